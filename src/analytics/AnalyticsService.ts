@@ -2,7 +2,7 @@ import { type AnalyticsParams, logAnalyticsEvent, setAnalyticsEnabled } from '@/
 import { toBiometryType, toEventParams } from './eventParams';
 import { AnalyticsEvent } from './events';
 
-/** Callers may name the user for their own reading; the id itself never leaves the device. */
+/** Callers may pass the user's id. It is never sent. */
 type ByUser = { userId?: string | null };
 
 type AboutMessage = { messageId: string | number; source: string };
@@ -285,7 +285,7 @@ export class AnalyticsService {
     this.logEvent(name, { campaign_id: campaignId });
   }
 
-  /** Message ids are numbers in the lists and texts on the wire. */
+  /** Lists hold message ids as numbers. Events need texts. */
   private logMessageEvent(
     name: string,
     event: { messageId: string | number } & Record<string, string | number | boolean>,

@@ -13,7 +13,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** What reached the outside service while `act` ran. */
+/** The events that were sent while `act` ran. */
 function sentBy(act: () => void) {
   const before = getLoggedEvents().length;
   act();
@@ -97,7 +97,7 @@ describe('once initialised', () => {
     expect(sentBy(act)).toEqual([[name, params]]);
   });
 
-  test('the background silences everyone, after its own event', () => {
+  test('in the background all events are dropped after "app_backgrounded"', () => {
     const sent = sentBy(() => {
       analytics.logAppBackground();
       analytics.logLogout();
@@ -106,7 +106,7 @@ describe('once initialised', () => {
     expect(sent.map(([name]) => name)).toEqual(['app_backgrounded', 'app_open']);
   });
 
-  test('there is one service', () => {
+  test('there is only one instance', () => {
     expect(new AnalyticsService()).toBe(analytics);
     expect(analytics.isFirebaseInitialized).toBe(true);
   });

@@ -4,7 +4,7 @@ import { analytics } from '@/analytics';
 const outside = vi.hoisted(() => ({ setAnalyticsEnabled: vi.fn(), logAnalyticsEvent: vi.fn() }));
 vi.mock('@/platform/analytics', () => outside);
 
-test('a service that cannot be reached silences the events and disturbs nobody', async () => {
+test('when analytics fails, events are dropped and the application goes on', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   outside.setAnalyticsEnabled.mockRejectedValueOnce(new Error('no service'));
   await analytics.init();

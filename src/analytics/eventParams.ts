@@ -2,7 +2,7 @@ import type { AnalyticsParams } from '@/platform/analytics';
 
 type Argument = string | number | boolean | null | undefined;
 
-/** An event's arguments under the names of the wire: `recipientCount` is "recipient_count". Absent ones are left out. */
+/** Renames an event's arguments for sending: `recipientCount` becomes "recipient_count". Missing ones are left out. */
 export function toEventParams(args: Record<string, Argument>): AnalyticsParams {
   const params: AnalyticsParams = {};
   for (const [name, value] of Object.entries(args)) {

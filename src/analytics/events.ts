@@ -1,4 +1,4 @@
-/** The names under which usage events are reported. */
+/** The names of the usage events. */
 export const AnalyticsEvent = {
   Install: 'install',
   AppOpen: 'app_open',

@@ -3,5 +3,5 @@ import { AnalyticsService } from './AnalyticsService';
 export { AnalyticsService } from './AnalyticsService';
 export { AnalyticsEvent } from './events';
 
-/** The one service that everybody reports to. */
+/** The only instance. All parts of the application report to it. */
 export const analytics = new AnalyticsService();

@@ -37,7 +37,7 @@ test.each([
   });
 });
 
-test('an id cannot lead a path elsewhere', () => {
+test('an id cannot change the path of a request', () => {
   expect(MAILBOX_URL.UPDATE_MAILBOX('a/b?c#d')).toBe('/v1/mailboxes/a%2Fb%3Fc%23d');
   expect(ALIAS_URL.GET_PUBLIC_KEY('a+b@x.example')).toBe(
     '/v1/addresses/public-key?address=a%2Bb%40x.example',

@@ -15,7 +15,7 @@ export interface Environment {
   api: string;
   identity: string;
   ws: string;
-  /** True for everything but production. */
+  /** True for every environment but production. */
   isStaging: boolean;
   name: EnvironmentName | 'custom';
 }
@@ -29,7 +29,10 @@ export interface EnvironmentInput {
 
 const isEnvironmentName = (name: string): name is EnvironmentName => Object.hasOwn(ENVIRONMENTS, name);
 
-/** A half-given environment never stops the application: it falls back to a known one and says so. */
+/**
+ * When the settings of the build are incomplete, the application still starts: it uses a known environment and returns
+ * an error to log.
+ */
 export function resolveEnvironment(input: EnvironmentInput): {
   environment: Environment;
   error: string | null;
@@ -73,7 +76,7 @@ if (error) console.error(`[environment] ${error}`);
 
 export const ENVIRONMENT: Readonly<Environment> = environment;
 
-/** The origin of the REST API; every path begins with "/v1". */
+/** The origin of the REST API. Every path begins with "/v1". */
 export const BASE_URL = ENVIRONMENT.api;
 export const API_BASE_URL = `${BASE_URL}/v1`;
 export const AI_BASE_URL = `${API_BASE_URL}/ai/features`;
@@ -82,6 +85,9 @@ export const IDENTITY_BASE_URL = ENVIRONMENT.identity;
 export const CAPTCHA_PAGE_URL = `${BASE_URL}/captcha`;
 export const WS_BASE_URL = ENVIRONMENT.ws;
 
-/** Where a file of the content host is fetched from: the local service stands in for the host. */
+/**
+ * The address from which a file of the content host is loaded. In a build for the local service, that service replaces
+ * the host.
+ */
 export const locateContent = (url: string): string =>
   isLocalService && url.startsWith(`${APP_CDN}/`) ? `${BASE_URL}/content${url.slice(APP_CDN.length)}` : url;

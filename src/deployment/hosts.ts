@@ -1,6 +1,6 @@
 /**
- * What one deployment of the service decides: hosts, keys and names. These are the values of the local
- * service; the hosts that it does not stand in for are examples, to be replaced for a real deployment.
+ * The hosts, keys and names of one deployment of the service. These are the values of the local service. Hosts that it
+ * doesn't replace are examples. Change them for a real deployment.
  */
 
 interface EnvironmentHosts {
@@ -12,7 +12,7 @@ interface EnvironmentHosts {
 /** Both staging environments share one identity service. */
 export const STAGING_IDENTITY = 'https://identity-stg.vorlix.example';
 
-/** Staging API hosts carry "api-stg" in their names: a custom environment is told apart by it. */
+/** The API hosts of staging contain "api-stg". A custom environment counts as staging by that. */
 export const ENVIRONMENTS = {
   prod: {
     api: 'https://api.vorlix.example',
@@ -31,7 +31,7 @@ export const ENVIRONMENTS = {
   },
 } as const satisfies Record<string, EnvironmentHosts>;
 
-/** Of a build for the local service that names no other address. */
+/** For builds for the local service without another address. */
 export const LOCAL_SERVICE = {
   apiBaseUrl: 'http://127.0.0.1:4600',
   identityBaseUrl: 'http://127.0.0.1:4600/identity',
@@ -41,7 +41,7 @@ export const LOCAL_SERVICE = {
 /** The content host of the system mail templates: logos, icons and template bodies. */
 export const APP_CDN = 'https://content.vorlix.example';
 
-/** Where new versions come from: the page of each store, and the package that the service hands out itself. */
+/** The sources of new versions: the pages of the stores, and the package on the service's own site. */
 export const UPDATE_URLS = {
   ios: 'https://apps.vorlix.example/ios',
   android: 'https://apps.vorlix.example/android',
@@ -56,15 +56,18 @@ export const VORLIX_LANDING_URL = 'https://vorlix.example';
 /** The article that explains signing in with a second factor. */
 export const TWO_FACTOR_HELP_URL = `${VORLIX_LANDING_URL}/what-is-two-factor-authentication-and-how-does-it-work`;
 
-/** The captcha site keys, by what they guard. */
+/** The site keys of the captcha, by what it protects. */
 export const HCAPTCHA_SITE_KEY = {
   registration: '00000000-0000-4000-8000-000000000001',
   sendSubmit: '00000000-0000-4000-8000-000000000002',
   alias: '00000000-0000-4000-8000-000000000003',
 } as const;
 
-/** The salt of every account's password key. All clients of one service share it: it can never change. */
+/** The salt of every account's password key. All clients of one service use it, so it can never change. */
 export const SEED_KEY_SALT = '$2a$10$Wq5bLhRc2XvNpy8KfGmToe';
 
-/** The maker's VPN application: its name in the phone's store, and how the store calls whoever sent a visitor. */
+/**
+ * The same maker's VPN application: its name in the phone's store, and the name under which the store counts visitors
+ * from here.
+ */
 export const VPN_APP = { packageId: 'example.vorlix.vpn', referrerSource: 'vorlix_mail' } as const;

@@ -7,16 +7,16 @@ type Kind =
   | 'picture addresses'
   | 'animated name'
   | 'name'
-  /** Runs something, asks for something, or has a name that browsers don't agree on. */
+  /** To be removed: it runs a script, sends a request, or browsers read its name differently. */
   | 'dropped';
 
 export interface AttributeName {
   kind: Kind;
-  /** As we write it. */
+  /** The name in lower case. */
   name: string;
 }
 
-/** By the names as they are written: nearly all of them come again and again. */
+/** By the name as the message writes it. Messages repeat the same few names, so this saves most checks. */
 const NAMES = new Map<string, AttributeName>();
 const MOST_NAMES = 1000;
 const learn = (kind: Kind, names: readonly string[]) => {
@@ -27,11 +27,11 @@ learn('picture address', ['src', 'background']);
 learn('picture addresses', ['srcset']);
 learn('animated name', ['attributename']);
 learn('name', ['name']);
-// They tell somebody of a press or a look, without a picture to be seen.
+// These report a click or a view to a server, without a visible picture.
 learn('dropped', ['ping', 'attributionsrc']);
-// Pictures that are fetched as they come into sight tell how far somebody reads.
+// Pictures that load when they come into view tell the sender how far the message was read.
 learn('dropped', ['loading']);
-// Who opens a letter doesn't wish to write in it.
+// The reader doesn't want to write in the message.
 learn('dropped', ['autofocus', 'contenteditable']);
 
 const PROPER_NAME = /^[a-z_][a-z\d_:.-]*$/;
@@ -40,7 +40,7 @@ export function readAttributeName(written: string): AttributeName {
   const known = NAMES.get(written);
   if (known) return known;
   const name = written.toLowerCase();
-  // `onclick`, `onbegin` and whatever a browser may bring next.
+  // `onclick`, `onbegin` and all handlers that browsers may add later.
   const isDropped = !PROPER_NAME.test(name) || /^on[a-z]/.test(name);
   const { kind } = (name !== written && NAMES.get(name)) || { kind: isDropped ? 'dropped' : 'harmless' };
   const found = { kind, name } as const;
@@ -50,26 +50,29 @@ export function readAttributeName(written: string): AttributeName {
 
 const DANGEROUS_PREFIX = /^(?:javascript|vbscript|livescript|mocha|data:text\/html)/i;
 
-/** Most addresses begin so, and then nothing that follows can change what they are: pictures of megabytes among them. */
+/**
+ * Most addresses begin like this, and are then harmless whatever follows. This also saves reading pictures of megabytes
+ * in `data:` addresses.
+ */
 const HARMLESS_PREFIX = /^(?:https?:|mailto:|tel:|cid:|attachment:|data:image\/|#|\/)/i;
 const PREFIX_LENGTH = 12;
 
-/** Judged as the browser will read it: with references decoded, and without the blanks that it takes out of a scheme. */
+/**
+ * Reads the address as the browser does: with character references decoded, and without the blanks that the browser
+ * ignores in a scheme.
+ */
 function isDangerousAddress(value: string): boolean {
   return DANGEROUS_PREFIX.test(decodeAttribute(value).replace(/[\0- ]+/g, ''));
 }
 
-/** An SVG animation can write an address or a handler into an element that had a clean one. */
+/** An SVG animation can set an address or a handler in an element that had a clean one. */
 const isAnimatedAddress = (value: string) => /^\s*(?:xlink:)?(?:href|on)/i.test(decodeAttribute(value));
 
-/**
- * What an attribute's value has to be in clean mail: another one, `null` for an attribute that has to go, or `undefined`
- * when it can stay as it is.
- */
+/** The clean value of an attribute. `null`: the attribute must be removed. `undefined`: the value can stay. */
 export function cleanValue(tagName: string, kind: Kind, html: string, start: number, end: number) {
   if (kind === 'harmless') return undefined;
   if (kind === 'dropped') return null;
-  // `<img name="querySelector">` would stand in the place of the document's function of that name.
+  // `<img name="querySelector">` would replace the document's function of that name.
   if (kind === 'name') return tagName === 'img' || tagName === 'image' ? null : undefined;
   if (start === end) return undefined;
   if (kind === 'picture address' && html.startsWith('//', start)) return `https:${html.slice(start, end)}`;
@@ -89,7 +92,7 @@ const ESCAPED = new Map([
   ['>', '&gt;'],
 ]);
 
-/** A value as it stands in a tag, for double quotes: its references stay what they are. */
+/** Escapes a value for double quotes. Its character references stay. */
 export const quoteValue = (value: string): string =>
   value.includes('"') || value.includes('<') || value.includes('>')
     ? value.replace(/["<>]/g, (sign) => ESCAPED.get(sign)!)

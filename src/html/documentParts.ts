@@ -1,12 +1,12 @@
 import { MarkupReader } from './markup';
 import { TextChanges } from './textChanges';
 
-/** What a cleaned text is made of, divided where a browser would divide it. */
+/** The parts of a cleaned text, as a browser would divide it. */
 export interface DocumentParts {
-  /** Whether the text brought its own `html` tag. */
+  /** Whether the text has an `html` tag. */
   isDocument: boolean;
   doctype?: string;
-  /** Values as they are written in double quotes. */
+  /** Values are escaped for double quotes. */
   htmlAttributes: ReadonlyMap<string, string>;
   bodyAttributes: ReadonlyMap<string, string>;
   /** Styles, title and metas. */
@@ -55,11 +55,11 @@ function copyAttributes(reader: MarkupReader, html: string): ReadonlyMap<string,
   return attributes;
 }
 
-/** Takes out what would end the element that we put the text in. */
+/** Removes closing tags that would end the element around the text. */
 function closeWithin(body: string): string {
   const reader = new MarkupReader(body);
   const changes = new TextChanges(body);
-  /** How many `div`s are open: outside of tables, and in the present cell of each table around the place. */
+  /** The number of open `div`s: first outside of tables, then in the current cell of each open table. */
   const open = [0];
   while (reader.next()) {
     const { kind, name, start, end } = reader;

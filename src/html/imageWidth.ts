@@ -1,10 +1,10 @@
 import { MarkupReader } from './markup';
 import { TextChanges } from './textChanges';
 
-/** Of a picture that stays within its page. */
+/** The style of a picture that is never wider than its page. */
 export const WIDTH_STYLE = 'max-width:100%;height:auto;';
 
-/** Keeps pictures within the page, unless their own style already says how they shrink. */
+/** Keeps pictures within the page's width, unless their own style already makes them shrink. */
 export function holdImagesToWidth(html: string): string {
   const reader = new MarkupReader(html);
   const changes = new TextChanges(html);

@@ -12,30 +12,32 @@ const TOP_LEVEL_DOMAINS: ReadonlySet<string> = new Set(
   ).split(' '),
 );
 
-/** Most texts hold no address at all. */
+/** A quick check, since most texts contain no address. */
 const HINT = /:\/\/|@|\.[a-z]{2}/i;
 
-/** Signs that no address holds as they are: those of printed text, and of scripts that put no blank behind them. */
+/** Characters that end an address: those of printed text, and of scripts that put no blank after them. */
 const SIGNS = '“”„«»…、。〈-】！（），：；？';
-/** What ends an address even where it is written as a reference: brackets, quotation marks and blanks. */
+/** An address also ends at brackets, quotation marks and blanks that are written as character references. */
 const ADDRESS_PART = String.raw`[^\s<"&${SIGNS}]+|&(?!(?:[lg]t|quot|nbsp|[lrb]dquo|[lr]aquo|hellip|#34|#60|#62|#160);)`;
-/** Long addresses are broken where a new part begins. */
+/** Mail applications wrap long addresses in front of a new part, so an address may go on in the next line. */
 const WEB_ADDRESS = new RegExp(
   String.raw`https?:\/\/(?:${ADDRESS_PART}|\r?\n(?=(?:[/?#=%]|&(?![a-z#]))))+`,
   'iy',
 );
 const PATH = new RegExp(String.raw`\/(?:${ADDRESS_PART})*`, 'y');
 
-/** Letters beyond the English ones: without them "müller.de" would lead to a stranger's "ller.de". */
+/** Letters other than the English ones. Without them "müller.de" would become a link to "ller.de". */
 const LETTERS = String.raw`\u00c0-\u052f\u1e00-\u1eff`;
-/** All letters that a host or a mailbox can have, matched as one word. The search never starts twice in the same word. */
+/**
+ * The characters of host names and mailbox names. A word is matched as a whole, so that no character is read twice.
+ */
 const WORD = new RegExp(String.raw`[\w.%+\-${LETTERS}]+`, 'g');
 const LABEL = new RegExp(String.raw`^[a-z\d\-${LETTERS}]+$`, 'i');
 const MAIL_HOST = new RegExp(String.raw`@(?:[a-z\d\-${LETTERS}]*\.)+[a-z]{2,}`, 'iy');
 const REFERENCE_BEFORE = /&[#\w]+;$/;
 const LONGEST_REFERENCE = 12;
 
-/** Makes links of the addresses that stand in the text of a message. */
+/** Turns the addresses in a message's text into links. */
 export function linkifyPlainTextUrls(html: string): string {
   if (!HINT.test(html)) return html;
   const reader = new MarkupReader(html);
@@ -49,7 +51,7 @@ export function linkifyPlainTextUrls(html: string): string {
     linkify(reader.start);
     textStart = reader.end;
     if (reader.name === 'a') anchors = reader.kind === 'open' ? anchors + 1 : Math.max(0, anchors - 1);
-    // Styles and the like: what follows is no text of the message.
+    // The content of elements such as `style` is no text of the message.
     if (reader.rawTextEnd !== -1) textStart = reader.rawTextEnd;
   }
   linkify(html.length);
@@ -68,7 +70,7 @@ function linkifyText(text: string, offset: number, changes: TextChanges) {
   }
 }
 
-/** In "m&uuml;ller.de", "ller.de" is no address. */
+/** Whether the address is only the rest of a name: in "m&uuml;ller.de", "ller.de" is no address. */
 function isCutOff(text: string, start: number): boolean {
   if (text[start - 1] !== ';') return false;
   const [reference = ''] =
@@ -96,7 +98,10 @@ function readMailAddress(text: string, { 0: word, index }: RegExpExecArray): Spa
   return end === undefined ? undefined : [index, end];
 }
 
-/** `www.` and any name, or a name that ends in a well-known domain; from its end, where a sentence may have ended too. */
+/**
+ * Finds `www.` with any name, or a name with a well-known top-level domain. Reads from the end of the word, where a
+ * sentence may have ended too.
+ */
 function readHost(text: string, { 0: word, index }: RegExpExecArray): Span | undefined {
   // Without the lookbehind, the pattern would start again at each dot of a long row of dots.
   const name = word.replace(/(?<!\.)\.+$/, '');
@@ -106,7 +111,7 @@ function readHost(text: string, { 0: word, index }: RegExpExecArray): Span | und
   const host = labels.slice(first).join('.').replace(/^-+/, '');
   const count = labels.length - first;
   const domain = labels.at(-1)!;
-  // "It is done.In May we go" lacks a blank.
+  // A blank is missing, as in "It is done.In May we go".
   const isSentence = /^[A-Z][a-z]/.test(domain) && !/^[A-Z]/.test(labels.at(-2) ?? '');
   const isKnown = count > 1 && !isSentence && TOP_LEVEL_DOMAINS.has(domain.toLowerCase());
   if (!isKnown && !(count > 2 && /^www\./i.test(host))) return undefined;
@@ -123,7 +128,10 @@ function writeLink(address: string): string {
   return `<a href="${href}" style="${LINK_STYLE}">${shown}</a>${address.slice(text.length)}`;
 }
 
-/** Punctuation at the end belongs to the sentence, but for the semicolon of a reference and a bracket that the address opened. */
+/**
+ * Punctuation at the end belongs to the sentence. Exceptions: the semicolon of a character reference, and a bracket
+ * that opens within the address.
+ */
 function findSentenceEnd(address: string): number {
   let end = address.length;
   let openBrackets = address.split('(').length - address.split(')').length;

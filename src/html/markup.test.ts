@@ -29,7 +29,7 @@ const RAW_TEXT = new Map([
   ['xmp', TokenizerMode.RAWTEXT],
 ]);
 
-/** The same from a tokeniser that follows the standard letter by letter. */
+/** The same, read by a tokeniser that follows the HTML standard exactly. */
 function readAsStandard(html: string): Found[] {
   const all: Found[] = [];
   const add = (kind: string, token: { location: { startOffset: number; endOffset: number } | null }) =>
@@ -77,10 +77,10 @@ const PIECES = [
   ],
   ...['<title>', '</title>', '<xmp ', '</xmp>', '<img/src=x/onerror=y>', '<![CDATA[', ']]>', '<B\t', '\f'],
 ];
-/** Closes whatever a text left open: there we are kinder than a browser. */
+/** Closes everything that a text left open: our reader shows an unfinished tag as text, a browser drops it. */
 const CLOSED = `"'>-->"'></style></title></xmp><p>`;
 
-test('finds the markup that a browser finds, whatever is written', () => {
+test('finds the same markup as a browser in random texts', () => {
   let seed = 1;
   const pick = () => {
     seed = (seed * 48_271) % 2_147_483_647;
@@ -88,7 +88,7 @@ test('finds the markup that a browser finds, whatever is written', () => {
   };
   for (let round = 0; round < 20_000; round++) {
     const html = Array.from({ length: 12 }, pick).join('') + CLOSED;
-    // The standard has no name for `</>`, which shows as nothing.
+    // The standard ignores `</>`.
     const found = readAll(html).filter(([, start, end]) => html.slice(start, end) !== '</>');
     expect(found, html).toEqual(readAsStandard(html));
   }
@@ -98,7 +98,7 @@ test.each([
   ['a tag that the text cuts off', 'a <b>c</b> <img src="x', ['b', 'b']],
   ['a comment that nothing closes', '<i><!-- <b>', ['i', 'b']],
   ['a style that nothing closes', '<style>a<b>', ['style', 'b']],
-])('reads on after %s', (_, html, names) => {
+])('continues after %s', (_, html, names) => {
   expect(readAll(html).map(([, , , name]) => name)).toEqual(names);
 });
 
@@ -115,7 +115,7 @@ test.each([
   '<style>',
   '<title',
   '<xmp></xmp ',
-])('is done at once with a text made of %j', (piece) => {
+])('reads a long text of %j quickly', (piece) => {
   const html = piece.repeat(1_000_000 / piece.length);
   expect(measureWork(() => readAll(`${html}"`))).toBeLessThan(2000);
 });

@@ -1,4 +1,4 @@
-/** Their content is text up to their closing tag, whatever it looks like. */
+/** The content of these elements is text up to their closing tag, even if it looks like markup. */
 const RAW_TEXT_ELEMENTS: ReadonlySet<string> = new Set([
   'iframe',
   'noembed',
@@ -22,7 +22,9 @@ const QUESTION = 63;
 const isBlank = (code: number) => code === 32 || code === 10 || code === 13 || code === 9 || code === 12;
 const isLetter = (code: number) => (code >= 97 && code <= 122) || (code >= 65 && code <= 90);
 
-/** Answers where the next match lies, for places that only grow, and searches each stretch of the text once. */
+/**
+ * Returns a search for the next match. Its positions must only grow, so that each part of the text is searched once.
+ */
 export function createLookahead(find: (from: number) => number): (from: number) => number {
   let next = -2;
   return (from) => {
@@ -31,18 +33,18 @@ export function createLookahead(find: (from: number) => number): (from: number) 
   };
 }
 
-/** Where the parts of an attribute lie in the text. */
+/** The positions of an attribute's parts in the text. */
 export interface AttributePlace {
   start: number;
   nameEnd: number;
-  /** Without the quotes; an attribute without a value has an empty one. */
+  /** The value without its quotes. It is empty for an attribute without a value. */
   valueStart: number;
   valueEnd: number;
   end: number;
 }
 
 const PLACES_PER_ATTRIBUTE = 5;
-/** No honest tag has a tenth of them; some letters have a hundred thousand. */
+/** Real tags have fewer than 50. Hostile messages may have a hundred thousand. */
 const MAX_ATTRIBUTES = 500;
 
 /**
@@ -58,22 +60,25 @@ const MAX_ATTRIBUTES = 500;
  * thousands of tags when someone wants it to, and a phone interprets this code.
  */
 export class MarkupReader {
-  /** A declaration is a doctype; what browsers take for a comment, such as `<?xml …>`, is one. */
+  /** A doctype is a "declaration". What browsers read as a comment, such as `<?xml …>`, is a "comment". */
   kind: 'open' | 'close' | 'comment' | 'declaration' = 'comment';
   start = 0;
   end = 0;
-  /** A tag's name in lower case; empty for other markup. */
+  /** A tag's name in lower case. Empty for other markup. */
   name = '';
   nameEnd = 0;
   attributeCount = 0;
-  /** Whether the tag has more attributes than are kept here. */
+  /** Whether the tag has more attributes than this reader keeps. */
   isOverloaded = false;
   /**
-   * Whether the tag is written as we write tags: its name in lower case, a blank before each attribute, values in double
-   * quotes and without a ">". Everybody reads such a tag alike.
+   * Whether the tag has the plain form that we write: name in lower case, a blank before each attribute, values in
+   * double quotes and without a ">". All browsers read such a tag in the same way.
    */
   isPlain = false;
-  /** Where the content of an element of raw text ends: there its closing tag begins, which comes next. Else -1. */
+  /**
+   * The end of a raw text element's content, where its closing tag begins. That tag is read next. -1 for all other
+   * markup.
+   */
   rawTextEnd = -1;
 
   private position = 0;
@@ -89,7 +94,7 @@ export class MarkupReader {
     this.findTagEnd = createLookahead((from) => html.indexOf('>', from));
   }
 
-  /** Whether there was more markup. */
+  /** Reads the next piece of markup. False when there is none. */
   next(): boolean {
     const { html } = this;
     for (let start = html.indexOf('<', this.position); start !== -1; start = html.indexOf('<', start + 1)) {
@@ -104,7 +109,7 @@ export class MarkupReader {
     return false;
   }
 
-  /** The first one counts, as in a browser. */
+  /** When an attribute is repeated, the first one counts, as in a browser. */
   findAttribute(name: string): AttributePlace | undefined {
     for (let index = 0; index < this.attributeCount; index++) {
       if (this.getAttributeName(index) === name) return this.getAttributePlace(index);
@@ -112,7 +117,7 @@ export class MarkupReader {
     return undefined;
   }
 
-  /** Where a further attribute can be written: in front of the ">", or of the "/" before it. */
+  /** The position for another attribute: before the ">", or before the "/" in front of it. */
   get attributesEnd(): number {
     const last = this.attributeCount ? this.getAttributePlace(this.attributeCount - 1).end : this.nameEnd;
     const end = this.end - 1;
@@ -129,7 +134,7 @@ export class MarkupReader {
     return this.html.slice(this.places[place], this.places[place + 1]);
   }
 
-  /** Undefined for an attribute without one. */
+  /** Undefined for an attribute without a value. */
   getWrittenValue(index: number): string | undefined {
     const place = index * PLACES_PER_ATTRIBUTE;
     const start = this.places[place + 2]!;
@@ -149,8 +154,8 @@ export class MarkupReader {
   }
 
   /**
-   * Where the next closing tag begins, from a place on that only grows; -1 when there is none. For names that we know: a
-   * sender's could be a pattern that never ends.
+   * The position of the next closing tag after `from`, which must only grow. -1 when there is none. Only for names from
+   * our own code: a sender's name could make the pattern very slow.
    */
   findClosing(name: string, from: number): number {
     let find = this.closings.get(name);
@@ -165,7 +170,7 @@ export class MarkupReader {
     return find(from);
   }
 
-  /** Goes on from there. */
+  /** Continues reading at this position. */
   skipTo(position: number) {
     this.position = position;
   }
@@ -197,7 +202,7 @@ export class MarkupReader {
     return true;
   }
 
-  /** Answers where the tag ends, or -1. */
+  /** Returns the end of the tag, or -1. */
   private readAttributes(from: number): number {
     const { html, places } = this;
     const { length } = html;
@@ -276,7 +281,7 @@ export class MarkupReader {
   }
 
   private findCommentClose(from: number): number {
-    // `<!-->` and `<!--->` are whole comments.
+    // `<!-->` and `<!--->` are complete comments.
     if (this.html.startsWith('>', from)) return from + 1;
     if (this.html.startsWith('->', from)) return from + 2;
     const usual = this.findCommentEnd(from);

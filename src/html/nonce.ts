@@ -1,15 +1,19 @@
 import { randomBytes } from '@/platform/random';
 
-const LETTERS = 'abcdefghijklmnopqrstuvwxyz0123456789';
+const CHARACTERS = 'abcdefghijklmnopqrstuvwxyz0123456789';
 const LENGTH = 24;
-/** The largest multiple of the letters' number that a byte can hold: above it, some letters would come up more often. */
+/**
+ * The largest multiple of 36 that fits into a byte. Bytes from there on are skipped: they would make some characters
+ * more frequent.
+ */
 const FAIR_LIMIT = 252;
 
-/** Admits the scripts of one page: a sender who could guess it would run his own. */
+/** Creates the nonce that allows the scripts of one page. A sender who could guess it could run scripts there. */
 export function createEmailCspNonce(): string {
   let nonce = '';
   while (nonce.length < LENGTH) {
-    for (const byte of randomBytes(LENGTH)) if (byte < FAIR_LIMIT) nonce += LETTERS[byte % LETTERS.length];
+    for (const byte of randomBytes(LENGTH))
+      if (byte < FAIR_LIMIT) nonce += CHARACTERS[byte % CHARACTERS.length];
   }
   return nonce.slice(0, LENGTH);
 }

@@ -1,4 +1,4 @@
-/** Which tags a text may have at a place, so that every browser makes the same elements of it. */
+/** Rules for nesting tags, so that every browser makes the same elements of a text. */
 
 const NAMES = (names: string): ReadonlySet<string> => new Set(names.split(' '));
 
@@ -21,16 +21,18 @@ const ITEMS = new Map([
   ['dd', NAMES('dd dt')],
   ['dt', NAMES('dd dt')],
 ]);
-/** The next item ends the last one through these, and through whatever stands in a line. */
+/** A new list item ends the one before, also when these elements or inline ones are open in it. */
 const WITHIN_ITEMS = NAMES('address div p');
 const BLOCKS = NAMES(
   'address article aside blockquote caption center dd details dir div dl dt fieldset figcaption figure footer h1 h2 h3 h4 ' +
     'h5 h6 header hgroup li main menu nav ol p pre section summary table tbody td tfoot th thead tr ul',
 );
-/** A browser ends them wherever they are told to end; of others, none ends across a block. */
+/**
+ * A browser closes these elements also across blocks. A closing tag of any other inline element has no effect there.
+ */
 const FORMATTING = NAMES('a b big code em font i s small strike strong tt u');
 
-/** Nobody reads deeper, and each closing tag looks through all of them. */
+/** Deeper nesting is dropped: each closing tag searches through all open elements. */
 const MOST = 200;
 
 export interface OpenElement {
@@ -38,13 +40,13 @@ export interface OpenElement {
 }
 
 /**
- * The elements that are open at a place of a text. What a browser would close by itself is closed in writing, and what
- * it would ignore is left out: then nothing in the text can end an element around it.
+ * The elements that are open at a place in a text. The writer adds the closing tags that a browser would assume, and
+ * drops the tags that it would ignore. So nothing in the text can close an element around it.
  */
 export class OpenElements<Element extends OpenElement> {
   readonly all: Element[] = [];
 
-  /** How many stay open around a new element of that name; -1 when it has no place here. */
+  /** The number of elements that stay open around a new one of this name. -1 when it isn't allowed here. */
   findPlace(name: string): number {
     const { all } = this;
     const { length } = all;
@@ -70,7 +72,7 @@ export class OpenElements<Element extends OpenElement> {
     return HEADINGS.has(name) && HEADINGS.has(all[place - 1]?.name ?? '') ? place - 1 : place;
   }
 
-  /** How many stay open after a closing tag of that name; -1 when it closes nothing. */
+  /** The number of elements that stay open after a closing tag of this name. -1 when it closes none. */
   findClosed(name: string): number {
     const { all } = this;
     const isHeading = HEADINGS.has(name);

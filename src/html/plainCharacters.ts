@@ -1,5 +1,8 @@
-/** Letters that show nothing: they part a word for programs, and not for its reader. */
+/** Invisible characters. A program finds two words where the reader sees one. */
 const UNSEEN = /[\u00ad\u200b-\u200f\u202a-\u202e\u2060-\u206f\ufeff]/g;
 
-/** A short text as its reader takes it, whatever signs it is written with. */
-export const toPlainLetters = (text: string): string => text.normalize('NFKC').replace(UNSEEN, '').trim();
+/**
+ * A short text as the reader sees it: without invisible characters, and with plain ones in place of look-alike
+ * variants.
+ */
+export const toPlainCharacters = (text: string): string => text.normalize('NFKC').replace(UNSEEN, '').trim();

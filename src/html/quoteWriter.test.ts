@@ -57,7 +57,7 @@ test.each([
     '<b>c</b>',
     '<b style="font-family:&quot;A;B&quot;;">c</b>',
   ],
-])('%s is written into %s', (css, html, quoted) =>
+])('the style sheet %s is applied to %s', (css, html, quoted) =>
   expect(processHtmlForEmail(`<style>${css}</style>${html}`)).toBe(quoted),
 );
 
@@ -74,13 +74,13 @@ test.each([
   ['font:0/0 a;font-family:-apple-system', 'font-family:-apple-system;'],
   ['font:bold 700 12px/1 Arial;overflow-wrap:anywhere', 'font:bold 700 12px/1 Arial;overflow-wrap:anywhere;'],
   ['color:rgb(1,2,3);transform:translateY(-9px);border:1px solid', 'color:rgb(1,2,3);border:1px solid;'],
-])('of the style "%s" travels "%s"', (style, kept) => {
+])('of the style "%s" the quote keeps "%s"', (style, kept) => {
   expect(processHtmlForEmail(`<i style="${style}">a</i>`)).toBe(
     kept ? `<i style="${kept}">a</i>` : '<i>a</i>',
   );
 });
 
-test('what nobody saw does not travel, and pictures stay within the page', () => {
+test('hidden content is left out, and pictures stay within the page', () => {
   const hidden = [
     'display:none',
     'DISPLAY : None !important',
@@ -161,17 +161,17 @@ const PIECES = [
     '<svg/>',
   );
 
-/** Tried with `SOUPS=100000` whenever the writer changes. */
+/** More rounds, as with `SOUPS=100000`, are for changes of the writer. */
 const ROUNDS = Number(process.env.SOUPS ?? 10_000);
 
-/** Around a quote, wherever the answer to it is read. */
+/** Places in which a quote may stand when the reply is read. */
 const PLACES = [
   ['<main><div><blockquote><div>', '</div></blockquote></div><u>x</u></main>'],
   ['<main><table><tr><td><div>', '</div></td></tr></table><u>x</u></main>'],
   ['<main><ul><li><div>', '</div></li></ul><u>x</u></main>'],
 ] as const;
 
-test('a quote ends where it was closed, whatever is in it', () => {
+test('no content of a quote can close an element around it', () => {
   const { pick } = createDice(3);
   for (let round = 0; round < ROUNDS; round++) {
     const html = Array.from({ length: 14 }, () => pick(PIECES)).join('');
@@ -202,6 +202,6 @@ test.each([
   ...['a{}/*', 'a,', ' ', 'a ', 'a>', '@a{', '{', '.a', 'a{b:c}', '/*', '*/'].map(
     (piece) => `<style>a ${fill(piece)}b{}</style>`,
   ),
-])('is done at once, whatever a letter repeats (%#)', (html) => {
+])('quotes a message with endless repetitions quickly (%#)', (html) => {
   expect(measureWork(() => processHtmlForEmail(`<style>${CROWDED}</style>${html}`))).toBeLessThan(2000);
 });

@@ -14,7 +14,7 @@ const KEPT_ELEMENTS: ReadonlySet<string> = new Set(
   ).split(' '),
 );
 
-/** They go with what is in them: fields, drawings, and what was never a part of the text. */
+/** Removed with their content: fields, drawings, and content that is no text of the message. */
 const DROPPED_ELEMENTS: ReadonlySet<string> = new Set(
   'audio canvas datalist dialog map math select style svg textarea title video'.split(' '),
 );
@@ -25,7 +25,7 @@ const KEPT_ATTRIBUTES: ReadonlySet<string> = new Set(
     'rowspan size span src start title type valign value vspace width'
   ).split(' '),
 );
-/** By which mail programs know a quote, and the line above it. */
+/** Mail applications recognise a quote, and the line above it, by these classes. */
 const QUOTE_CLASSES = ['gmail_quote', 'gmail_attr'];
 
 interface Look {
@@ -35,16 +35,16 @@ interface Look {
 
 interface QuotedElement extends StyledElement {
   isHidden: boolean;
-  /** Empty for a body that looks like any other. */
+  /** Empty when no tag is written for the element, as for a body without styles. */
   writtenName: string;
 }
 
-/** What all of a letter inherits from its body, and the ground below it. */
+/** Styles of the body that the whole message inherits, and its background. */
 const BODY_LOOK = /^(?:background|color|direction|font|line-height|text-align)/;
 
 /**
- * Writes a cleaned letter so that it can stand within another one, wherever that is read: closed in itself, with its
- * style sheets written into its elements, and without anything that its reader did not see.
+ * Writes a cleaned message as a quote that looks the same in every mail application. All its elements are closed, its
+ * style sheets are written into the elements, and content that its reader didn't see is left out.
  */
 export function writeQuote(html: string, keptComments: readonly string[] = []): string {
   return new QuoteWriter(html, keptComments).write();
@@ -54,10 +54,10 @@ class QuoteWriter {
   private readonly reader: MarkupReader;
   private readonly sheet: StyleSheet;
   private readonly open = new OpenElements<QuotedElement>();
-  /** Letters repeat their styles in every line. */
+  /** A cache, since messages repeat the same styles in every line. */
   private readonly looks = new Map<string, Look>();
   private result = '';
-  /** How many elements are open around the outermost hidden one. */
+  /** The number of elements around the outermost hidden one. */
   private hiddenFrom = Number.POSITIVE_INFINITY;
 
   constructor(
@@ -136,7 +136,7 @@ class QuoteWriter {
     if (!isVoid) open.all.push(element);
   }
 
-  /** Within another letter it is a box, so that white text keeps its black ground. */
+  /** In a quote the body becomes a `div`, so that white text keeps its dark background. */
   private openBody() {
     const { reader, open } = this;
     if (open.all.length || this.result.trim()) return;
@@ -215,7 +215,7 @@ const SMALLEST = new Map([
   ['%', 70],
 ]);
 
-/** What is there but can hardly be seen would travel unnoticed: without these, it shows. */
+/** Styles that make content almost invisible. They are removed, so that the writer sees everything that is sent. */
 function isVeil(property: string, value: string): boolean {
   if (property === 'display') return !SHOWING.test(value);
   if (property === 'font' || property === 'font-size') {
@@ -226,7 +226,7 @@ function isVeil(property: string, value: string): boolean {
   return /^(?:opacity|overflow(?:-[xy])?|visibility)$/.test(property);
 }
 
-/** In place of what it hid, nothing travels. */
+/** Elements with these styles are hidden, and are left out with their content. */
 const HIDING = new Map([
   ['display', /^none$/i],
   ['visibility', /^(?:hidden|collapse)$/i],
@@ -243,7 +243,7 @@ function isHiding(values: ReadonlyMap<string, string>): boolean {
 function writeLook(declarations: readonly Declaration[], isImage: boolean): Look {
   const values = new Map<string, string>();
   const set = ({ property, value }: Declaration) => {
-    // The last one stands last: "margin" after "margin-top" counts for all sides.
+    // Moves a repeated property to the end: "margin" after "margin-top" sets all sides.
     values.delete(property);
     values.set(property, value);
   };
@@ -253,7 +253,7 @@ function writeLook(declarations: readonly Declaration[], isImage: boolean): Look
   for (const [property, value] of values) {
     if (!isVeil(property, value)) style += `${property}:${value};`;
   }
-  // Pictures stay within the page, unless their own style already says how they shrink.
+  // Keeps pictures within the page's width, unless their own style already makes them shrink.
   if (isImage && !values.has('max-width') && values.get('height') !== 'auto') style += WIDTH_STYLE;
   return { style: escapeHtml(style), isHidden: isHiding(values) };
 }

@@ -4,11 +4,11 @@ import { writeQuote } from './quoteWriter';
 import { cleanHtml, writeRemovalMarker } from './sanitizer';
 import { TextChanges } from './textChanges';
 
-/** Cleaning for HTML that travels on: what a reply or a forward quotes, and what the composer shows and edits. */
+/** Cleans HTML that is sent again: quotes in replies and forwarded messages, and the text in the composer. */
 
 const NOT_PROCESSED = '<p>Error processing content</p>';
 
-/** Removes the elements of that name with what is in them; one that nothing closes loses its tag only. */
+/** Removes all elements of this name with their content. An element without a closing tag loses only its tag. */
 export function removeElementsByTag(html: string, tag: string): string {
   return replaceElements(html, tag, writeRemovalMarker(tag), (tagEnd) => tagEnd);
 }
@@ -33,7 +33,7 @@ function replaceElements(
   return changes.finish();
 }
 
-/** A form goes with its fields: nobody should fill in a quoted one. */
+/** Removes forms with their fields: a quoted form must not be filled in. */
 export function removeDangerousElements(html: string): string {
   try {
     return cleanHtml(/<form/i.test(html) ? removeElementsByTag(html, 'form') : html);
@@ -43,7 +43,7 @@ export function removeDangerousElements(html: string): string {
   }
 }
 
-/** Nothing of a quoted message may leave its place, bring its own style sheets or reach beyond the page's width. */
+/** Keeps a quoted message in its place: no positioned elements, no style sheets, nothing wider than the page. */
 export function optimizeHtmlForEmail(html: string, keptComments?: readonly string[]): string {
   try {
     return writeQuote(html, keptComments);
@@ -53,7 +53,7 @@ export function optimizeHtmlForEmail(html: string, keptComments?: readonly strin
   }
 }
 
-/** `keptComments` are signs of ours; no other comment travels. */
+/** `keptComments` are marks of our own. All other comments are removed. */
 export function processHtmlForEmail(html: string, keptComments?: readonly string[]): string {
   try {
     return optimizeHtmlForEmail(removeDangerousElements(html), keptComments);
@@ -63,7 +63,10 @@ export function processHtmlForEmail(html: string, keptComments?: readonly string
   }
 }
 
-/** What is written goes out as it is: a style sheet in it could say anything about the rest, and about our own page. */
+/**
+ * Removes style sheets from a letter. They would be sent with it, and could change the rest of the letter and the
+ * composer's page.
+ */
 export const withoutStyleSheets = (html: string): string =>
   /<style/i.test(html) ? replaceElements(html, 'style', '', (tagEnd) => tagEnd) : html;
 
@@ -71,7 +74,7 @@ export const withoutStyleSheets = (html: string): string =>
 export function safeComposerWebViewHtml(html: string | null | undefined): string {
   if (!html) return '';
   try {
-    // What follows a script that nothing closes is script.
+    // After a script without a closing tag, the rest of the text is script.
     const withoutScripts = replaceElements(html, 'script', '<!-- script removed -->', () => html.length);
     return holdImagesToWidth(withoutStyleSheets(cleanHtml(withoutScripts)));
   } catch (error) {

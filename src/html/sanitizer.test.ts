@@ -54,7 +54,9 @@ const FORBIDDEN =
   /^(script|iframe|frame|frameset|object|embed|applet|noembed|template|base|link|form|plaintext|portal)$/;
 const ADDRESSES = /^(href|src|action|formaction|background|xlink:href|data|poster)$/;
 
-/** What a browser could run in a page that holds this text, and whether it still sees what we write behind it. */
+/**
+ * Finds everything that a browser could run in a page with this text, and checks that the text after it still shows.
+ */
 function findHarm(clean: string) {
   const elements = readPage(`<div>${clean}<script id="ours"></script></div>`);
   const ours = elements.findIndex(({ attributes }) => attributes.id === 'ours');
@@ -164,10 +166,10 @@ const PIECES = [
   ],
 ];
 
-/** Tried with `SOUPS=100000` whenever the cleaner changes. */
+/** More rounds, as with `SOUPS=100000`, are for changes of the cleaner. */
 const ROUNDS = Number(process.env.SOUPS ?? 20_000);
 
-test('leaves nothing that runs, whatever is mixed, and changes nothing a second time', () => {
+test('leaves nothing that a browser runs in random texts, and a second cleaning changes nothing', () => {
   let seed = 7;
   const pick = () => {
     seed = (seed * 48_271) % 2_147_483_647;

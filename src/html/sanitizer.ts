@@ -22,24 +22,24 @@ treat('remove element', [
   'template',
 ]);
 treat('remove element', ['portal', 'fencedframe']);
-// In a page that runs scripts they show nothing, and ours do.
+// Browsers hide these elements in pages with scripts, and our pages have scripts.
 treat('remove element', ['noframes', 'noscript']);
 treat('remove tag', ['base', 'link']);
-// After `plaintext`, a browser takes the whole rest for text, our own page included.
+// After `plaintext` a browser takes the rest of the page for text, also our own part.
 treat('drop tag', ['form', 'plaintext']);
 treat('judge meta', ['meta']);
 treat('raw text', ['style', 'textarea', 'title', 'xmp']);
 
 export const writeRemovalMarker = (name: string) => `<!-- removed ${name} -->`;
 
-/** Hostile texts hold hundreds of thousands of them, alone or in crowds; either way this beats a pattern by far. */
+/** A loop, because a pattern would be slow for hostile texts with hundreds of thousands of "<". */
 function escapeTagStarts(text: string): string {
   const first = text.indexOf('<');
   const isAlone = first !== -1 && text.indexOf('<', first + 1) === -1;
   return isAlone ? `${text.slice(0, first)}&lt;${text.slice(first + 1)}` : text.split('<').join('&lt;');
 }
 
-/** Display-safe HTML, for the pages of the reader. */
+/** Makes HTML safe for the reader's pages. */
 export function sanitizeEmailHtml(html: string | null | undefined): string {
   if (!html) return '';
   try {
@@ -50,13 +50,13 @@ export function sanitizeEmailHtml(html: string | null | undefined): string {
   }
 }
 
-/** What every page of foreign HTML goes through. */
+/** The cleaning that all foreign HTML goes through. */
 export const cleanHtml = (html: string) => new Cleaning(html).run();
 
 /**
- * One pass is enough, and a second would change nothing: in what comes out, every "<" begins a comment or a tag that is
- * written as every browser reads it. So no text can grow together to a tag or an attribute where something was cut out,
- * and none can hide in a style, a title or a value that a browser reads differently at that place.
+ * Cleans in one pass. A second pass would change nothing: in the result every "<" begins a comment or a tag in a form
+ * that all browsers read alike. So removing something can't join the text around it into a new tag or attribute, and
+ * none can hide in a style, a title or a value.
  */
 class Cleaning {
   private readonly reader: MarkupReader;
@@ -80,7 +80,7 @@ class Cleaning {
     return this.changes.finish();
   }
 
-  /** Answers where the text after it begins. */
+  /** Returns the position at which the next text begins. */
   private cleanMarkup(): number {
     const { kind, name, end } = this.reader;
     const treatment = TREATMENTS.get(name);
@@ -142,10 +142,11 @@ class Cleaning {
   private cleanMeta() {
     const order = getAttribute(this.reader, 'http-equiv')?.trim().toLowerCase();
     if (order === 'refresh') this.replaceMarkup(writeRemovalMarker('meta refresh'));
-    // A policy of the sender's would shut out our scripts; names looked up ahead would tell him of the reader.
+    // A sender's policy could block our scripts. Looking up host names in advance would tell the sender that the
+    // message was opened.
     else if (order === 'content-security-policy' || order === 'x-dns-prefetch-control')
       this.replaceMarkup('');
-    // The page has one of its own.
+    // The page has its own viewport.
     else if (getAttribute(this.reader, 'name')?.trim().toLowerCase() === 'viewport') this.replaceMarkup('');
     else this.cleanTag();
   }
@@ -156,7 +157,7 @@ class Cleaning {
     else if (!reader.isPlain || this.holdsTagStart() || this.holdsHarm()) this.replaceMarkup(this.writeTag());
   }
 
-  /** Whether a name or a value has to be another one. */
+  /** Whether a name or a value must be changed. */
   private holdsHarm(): boolean {
     const { html, reader } = this;
     for (let index = 0; index < reader.attributeCount; index++) {
@@ -170,7 +171,7 @@ class Cleaning {
     return false;
   }
 
-  /** Anew, from its name and its attributes. */
+  /** Writes the tag again from its name and attributes. */
   private writeTag(): string {
     const { html, reader } = this;
     let tag = `<${reader.name}`;
@@ -185,11 +186,11 @@ class Cleaning {
       }
       tag += value === undefined ? ` ${name}` : ` ${name}="${quoteValue(value)}"`;
     }
-    // Within an image it counts whether an element closes itself.
+    // In SVG a "/" closes the element.
     return html[reader.end - 2] === '/' && reader.attributesEnd < reader.end - 1 ? `${tag} />` : `${tag}>`;
   }
 
-  /** Its content is text here, but markup within an SVG image: it has to be harmless as both. */
+  /** The content is text in HTML, but markup within SVG. So it is made harmless for both. */
   private cleanRawText(): number {
     const { html, reader, changes } = this;
     const { name, start, end, rawTextEnd } = reader;
@@ -211,7 +212,7 @@ class Cleaning {
   }
 }
 
-/** Any other name is one element for us and another for somebody else. */
+/** Browsers read other names differently. */
 function isProperName(name: string): boolean {
   const known = JUDGED_NAMES.get(name);
   if (known !== undefined) return known;
@@ -222,5 +223,5 @@ function isProperName(name: string): boolean {
 const JUDGED_NAMES = new Map<string, boolean>();
 const MOST_NAMES = 500;
 
-/** In CSS, `<!--` means nothing, and a "<" that compares widths can have a blank behind it. */
+/** CSS ignores `<!--`. A "<" that compares widths stays valid with a blank after it. */
 const cleanStyles = (css: string) => css.replace(/<!--/g, '').replace(/<(?=[a-z/!?])/gi, '< ');

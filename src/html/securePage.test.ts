@@ -4,17 +4,17 @@ import { escapeHtml } from './escapeHtml';
 import { createEmailCspNonce } from './nonce';
 import { buildSecurePage } from './securePage';
 
-test('a nonce is never the same and fits a policy', () => {
+test('each nonce is different and valid in a policy', () => {
   const nonces = new Set(Array.from({ length: 500 }, createEmailCspNonce));
   expect(nonces.size).toBe(500);
   for (const nonce of nonces) expect(nonce).toMatch(/^[a-z0-9]{24}$/);
 });
 
-test('text becomes text, between tags and in a quoted value', () => {
+test('escaped text shows as text between tags and in quoted values', () => {
   expect(escapeHtml(`<b title="1">&amp; it's`)).toBe("&lt;b title=&quot;1&quot;&gt;&amp;amp; it's");
 });
 
-test('the policy stands in front of everything, and a value cannot end its script', () => {
+test('the policy comes first, and a value cannot end its script', () => {
   const page = buildSecurePage({
     nonce: 'abc',
     title: '</title><b>',

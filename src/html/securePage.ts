@@ -1,6 +1,9 @@
 import { escapeHtml } from './escapeHtml';
 
-/** What a page of foreign HTML may do: show pictures, styles, fonts and media, and run the scripts that we wrote. */
+/**
+ * The policy for pages with foreign HTML: they may load pictures, styles, fonts and media, and run only our own
+ * scripts.
+ */
 const POLICY = {
   'default-src': "'none'",
   'script-src': '',
@@ -19,34 +22,36 @@ export type PagePolicy = Omit<typeof POLICY, 'script-src'>;
 
 export interface PageScript {
   id?: string;
-  /** Plain script text. Values travel in it as JSON. */
+  /** The text of the script. Its values are inserted as JSON. */
   code: string;
 }
 
 export interface SecurePage {
-  /** From `createEmailCspNonce`. Whoever knows it can run scripts in this page. */
+  /** From `createEmailCspNonce`. It must stay secret: a sender who knows it can run scripts in the page. */
   nonce: string;
   title?: string;
-  /** They run before the body is there, in front of every foreign text: none can swallow them. */
+  /** Our scripts. They stand before all foreign text, so that no unclosed tag can swallow them. */
   scripts?: readonly PageScript[];
-  /** Our own CSS; it stands behind the foreign head and so wins over rules of equal weight. */
+  /** Our own CSS. It follows the foreign styles and so wins over rules of the same weight. */
   styles?: string;
-  /** Directives that differ from the usual ones. */
+  /** Directives that replace those of the default policy. */
   policy?: Partial<PagePolicy>;
-  /** Foreign markup looks as its own attributes say, and nothing in it brings a style sheet or a font. */
+  /** Foreign markup may be styled only by attributes, not by style sheets or fonts of its own. */
   hasOwnStylesOnly?: boolean;
   viewport?: string;
-  /** Attributes as they stand in the tag, cleaned and escaped. */
+  /** Attributes for the `html` tag, cleaned and escaped. */
   htmlAttributes?: string;
   bodyAttributes?: string;
-  /** A foreign document's own doctype, which decides how its tables are measured, and what its head held. Cleaned. */
+  /**
+   * The foreign document's doctype, which changes how browsers lay out tables, and the content of its head. Cleaned.
+   */
   doctype?: string;
   head?: string;
   /** Cleaned HTML. */
   body: string;
 }
 
-/** Writes the document of every page that shows foreign HTML. */
+/** Builds the document for every page that shows foreign HTML. */
 export function buildSecurePage(page: SecurePage): string {
   const { nonce, title, scripts = [], styles, doctype = '<!DOCTYPE html>', hasOwnStylesOnly = false } = page;
   const ownStyles = { 'style-src-elem': `'nonce-${nonce}'`, 'font-src': "'none'", 'media-src': "'none'" };
@@ -84,10 +89,10 @@ function writePolicy(nonce: string, changes: Partial<PagePolicy> = {}): string {
     .join('; ');
 }
 
-/** A script takes its nonce away as it runs: a style sheet of a stranger's could read the attribute letter by letter. */
+/** Each script removes its own nonce: a foreign style sheet could read the attribute character by character. */
 const HIDE_NONCE = "document.currentScript.removeAttribute('nonce');";
 
-/** A value that holds a script's tag would end the script there; in a string, `\x3C` is the same letter. */
+/** A `</script>` in a value would end the script. In a string `\x3C` stands for the same character. */
 function writeScript({ id, code }: PageScript, nonce: string): string {
   const safeCode = code.replace(/<(?=\/?script|!--)/gi, '\\x3C');
   return `<script${id ? ` id="${escapeHtml(id)}"` : ''} nonce="${nonce}">${HIDE_NONCE}${safeCode}</script>`;

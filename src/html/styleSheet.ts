@@ -1,6 +1,6 @@
 import { decodeAttribute } from './references';
 
-/** What a style sheet of a letter does to its elements, for places where only the elements themselves can travel. */
+/** Applies a message's style sheets to its elements, for quotes, which can't contain style sheets. */
 
 export interface Declaration {
   property: string;
@@ -8,7 +8,9 @@ export interface Declaration {
   isImportant: boolean;
 }
 
-/** Looks and no more: nothing that moves a text to another place, fetches something or gets out of its quote. */
+/**
+ * Properties that only change the look. Those that move text, load something or reach outside of the quote are missing.
+ */
 const KEPT_PROPERTY = new RegExp(
   `^(?:${[
     'background(?:-color)?|border(?:-(?:top|right|bottom|left))?(?:-(?:color|style|width|radius))?|border-(?:collapse|spacing)',
@@ -18,16 +20,21 @@ const KEPT_PROPERTY = new RegExp(
     'unicode-bidi|vertical-align|visibility|white-space|width|word-(?:break|spacing|wrap)',
   ].join('|')})$`,
 );
-/** Functions but for colours and sums, which fetch or look something up, and signs that spell them otherwise. */
+/**
+ * Refuses all functions except for colours and sums, because they may load something, and characters that could spell
+ * them differently.
+ */
 const REFUSED_VALUE = /(?<!rgb|rgba|hsl|hsla|calc)\(|[\\<>{}@]|\/\*/i;
-/** It would lay letters and lines over others. */
+/** Negative lengths could move text over other text. */
 const NEGATIVE = /(?:^|[\s(,])-[\d.]/;
 
 const DECLARATION = /([a-z-]{3,30})\s*:\s*((?:[^;"'(]|"[^"]*"|'[^']*'|\((?:[^()]|\([^()]*\))*\))+)/gi;
-/** Pictures and gradients stay behind, and light text needs what they were laid on. */
+/**
+ * Background pictures and gradients are dropped, but light text needs a dark colour behind it. So their colour is kept.
+ */
 const GROUND = /^background(?:-image)?$/;
 const GROUND_COLOR = /#[\da-f]{3,8}\b|\b(?:rgb|hsl)a?\([^()]*\)|\b(?:black|white)\b/i;
-/** Nobody's needs more, and the patterns below may go through it more than once. */
+/** Longer values are dropped, because the patterns below may read a value several times. */
 const LONGEST_VALUE = 300;
 
 function readDeclarations(css: string): Declaration[] {
@@ -58,7 +65,7 @@ interface Compound {
   name: string;
   id: string;
   classes: readonly string[];
-  /** Whether the element before it has to be the parent. */
+  /** Whether the compound before it must match the parent. */
   isChild: boolean;
 }
 
@@ -70,10 +77,10 @@ interface Rule {
 }
 
 const MOST_RULES = 3000;
-/** Comparisons for one letter. What a shop sends needs some ten thousand; more would only keep the phone busy. */
+/** Comparisons for one message. A shop's newsletter needs about ten thousand. More would only block the phone. */
 const MOST_COMPARISONS = 400_000;
 
-/** Without those for other screens and states. */
+/** The rules of a style sheet, without those for other screens and states. */
 export class StyleSheet {
   private readonly rules = new Map<string, Rule[]>();
   private count = 0;
@@ -118,7 +125,7 @@ export class StyleSheet {
     }
   }
 
-  /** For an element within these, the weakest first. */
+  /** The declarations for an element with these ancestors, the weakest first. */
   find(element: StyledElement, around: readonly StyledElement[]): readonly Declaration[] {
     const found: Rule[] = [];
     const collect = (key: string) => {
@@ -175,7 +182,7 @@ function findGroupEnd(text: string, start: number): number {
 const COMPOUND = /^(\*|[a-z][a-z\d]*)?((?:[.#][\w-]+)*)$/i;
 const LONGEST_SELECTOR = 200;
 
-/** Undefined for a selector that asks for more than names, classes and what lies around. */
+/** Undefined for selectors with more than names, ids, classes and ancestors. */
 function readSelector(selector: string): Compound[] | undefined {
   if (selector.length > LONGEST_SELECTOR) return undefined;
   const parts = selector.replace(/\s*>\s*/g, ' >').split(/\s+/);

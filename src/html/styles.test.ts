@@ -19,6 +19,6 @@ test.each([
     '<source media="(Prefers-Color-Scheme: LIGHT)">prefers-color-scheme: dark',
     '<source media="(min-width: 0px)">prefers-color-scheme: dark',
   ],
-])('on light paper %s becomes %s', (html, answered) =>
+])('on a light background %s becomes %s', (html, answered) =>
   expect(answerColorScheme(html, 'light')).toBe(answered),
 );

@@ -1,7 +1,7 @@
 import { MarkupReader } from './markup';
 import { TextChanges } from './textChanges';
 
-/** Changes the CSS of a text, in its `style` elements, `style` and `media` attributes, and nothing else of it. */
+/** Changes only the CSS of a text: in `style` elements and in `style` and `media` attributes. */
 function changeStyles(html: string, change: (css: string) => string): string {
   const reader = new MarkupReader(html);
   const changes = new TextChanges(html);
@@ -21,12 +21,12 @@ function changeStyles(html: string, change: (css: string) => string): string {
   return changes.finish();
 }
 
-/** Sizes that follow the height of the view, or may. */
+/** Units that depend on the height of the view, or may do so. */
 const VIEW_UNITS = /([\s:(,*+-][\d.]+)(?:[dls]?v(?:b|h|i|max|min)|cq(?:b|h|i|max|min))(?![\w.-])/gi;
 
 /**
- * Measures by the width of the view what a letter measures by its height: a view that is as high as its letter would grow
- * with it for ever.
+ * Replaces heights relative to the view by widths. The view gets the height of its content, so a content that follows
+ * the view's height would grow without end.
  */
 export const releaseViewHeight = (html: string): string =>
   html.search(VIEW_UNITS) !== -1 ? changeStyles(html, (css) => css.replace(VIEW_UNITS, '$1vw')) : html;
@@ -34,8 +34,8 @@ export const releaseViewHeight = (html: string): string =>
 const ASKED_SCHEME = /prefers-color-scheme\s*:\s*(dark|light)\b/gi;
 
 /**
- * A letter asks for the look of the phone, and stands on the paper of the application, which may have the other one: each
- * question becomes one that has the right answer.
+ * A message's styles may ask for the phone's colour scheme, but the application may show the message on a background of
+ * the other one. This replaces each question by a condition that is always true or always false.
  */
 export const answerColorScheme = (html: string, scheme: 'dark' | 'light'): string =>
   html.search(ASKED_SCHEME) !== -1

@@ -1,4 +1,4 @@
-/** A copy of a text in which some places are replaced, from front to back; what lies between is copied in one piece. */
+/** Replaces parts of a text, from front to back. The text between them is copied in one piece. */
 export class TextChanges {
   private result = '';
   private copied = 0;
@@ -13,7 +13,7 @@ export class TextChanges {
     this.isChanged = true;
   }
 
-  /** The text itself when nothing was replaced. */
+  /** Returns the same text when nothing was replaced. */
   finish(): string {
     return this.isChanged ? this.result + this.text.slice(this.copied) : this.text;
   }

@@ -1,4 +1,4 @@
-/** The same row of numbers for the same seed, so that a failure can be repeated. */
+/** Random numbers that are the same for the same seed, so that a failure can be repeated. */
 export function createDice(seed: number) {
   let state = seed;
   const roll = () => {

@@ -5,7 +5,7 @@ interface Alarm {
   ring: () => void;
 }
 
-/** Time that passes when the test says so. */
+/** A clock that only the test moves. */
 export function createManualClock() {
   let now = 0;
   const alarms = new Set<Alarm>();
@@ -18,7 +18,7 @@ export function createManualClock() {
   };
   return {
     clock,
-    /** Rings what is due, in its order; alarms set meanwhile count from their own moment. False when nothing rang. */
+    /** Runs the due alarms in order. Alarms set meanwhile count from that moment. False when none was due. */
     pass(milliseconds: number): boolean {
       const end = now + milliseconds;
       let hasRung = false;

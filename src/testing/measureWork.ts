@@ -1,4 +1,4 @@
-/** The milliseconds that this process worked on something; whatever else the machine is busy with doesn't count. */
+/** The processor time that this process needs for the work, in milliseconds. Other processes don't change it. */
 export function measureWork(work: () => void): number {
   const before = process.cpuUsage();
   work();

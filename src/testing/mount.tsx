@@ -12,7 +12,7 @@ const phone = {
 };
 const emptyStorage = { getString: () => undefined, set: () => {} };
 
-/** Draws a view into the simulated page until the test ends, in the light look unless told otherwise. */
+/** Renders a view in the simulated page until the test ends. The light theme is the default. */
 export function mount(element: ReactElement, variant: 'default' | 'dark' = 'default') {
   const page = document.body.appendChild(document.createElement('div'));
   const root = createRoot(page);

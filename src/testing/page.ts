@@ -1,4 +1,4 @@
-/** What screen libraries ask of the page while they load, and the simulated page lacks. */
+/** Functions that screen libraries call while they load, and that the simulated page lacks. */
 window.matchMedia ??= () =>
   Object.assign(new EventTarget(), {
     matches: false,
@@ -8,5 +8,5 @@ window.matchMedia ??= () =>
     removeListener: () => {},
   });
 
-// Nothing is laid out here: texts have no size either.
+// The simulated page has no layout, so texts have no size.
 Range.prototype.getBoundingClientRect = () => new DOMRect();

@@ -3,12 +3,12 @@ import { type DefaultTreeAdapterTypes, parse, defaultTreeAdapter as tree } from 
 export interface PageElement {
   name: string;
   attributes: Record<string, string>;
-  /** The text directly inside it. */
+  /** The text directly inside the element. */
   text: string;
   parent?: string;
 }
 
-/** Every element that a browser makes of a text, templates' hidden content included, in document order. */
+/** All elements that a browser makes of a text, in document order. Includes the hidden content of templates. */
 export function readPage(html: string): PageElement[] {
   const elements: PageElement[] = [];
   const visit = (node: DefaultTreeAdapterTypes.ParentNode, parent?: string) => {

@@ -13,10 +13,10 @@ interface Listener {
   hear: (text: string) => void;
 }
 
-/** For code of a dead window that the test's process still runs. */
+/** Stops the code of a closed window: the test's process still runs it, so its calls never resolve. */
 const NEVER = new Promise<never>(() => {});
 
-/** One browser with several windows in one process: they share records and locks, and hear each other. */
+/** One browser with several windows in one process. They share records and locks and get each other's messages. */
 export function createSharedDevice() {
   const stores = new Map<string, Map<string, string>>();
   const holders = new Map<string, Holder>();
@@ -56,7 +56,7 @@ export function createSharedDevice() {
           const records = createMemoryRecords(values);
           return {
             ...records,
-            // What a dead window had still to write is lost.
+            // A write that a closed window hasn't finished is lost.
             write: async (key, value) => {
               if (!isDead) await records.write(key, value);
             },
@@ -94,7 +94,7 @@ export function createSharedDevice() {
           return () => listeners.delete(listener);
         },
 
-        /** The window ends without a word. */
+        /** The window closes without any event, as in a crash. */
         die(): void {
           isDead = true;
           for (const listener of listeners) if (listener.owner === owner) listeners.delete(listener);

@@ -1,5 +1,5 @@
 import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
-import { toPlainLetters } from '@/html/plainLetters';
+import { toPlainCharacters } from '@/html/plainCharacters';
 import type { Person } from '@/mail/records';
 
 /** Characters that look like a letter of the product's name at a glance. */
@@ -12,7 +12,7 @@ const LOOKALIKES = new Map(
 /** Keeps the letters only and replaces lookalikes: "V0rIix - Mail" equals the product's name. */
 const toGlance = (name: string): string =>
   Array.from(
-    toPlainLetters(name).toLowerCase().normalize('NFD'),
+    toPlainCharacters(name).toLowerCase().normalize('NFD'),
     (letter) => LOOKALIKES.get(letter) ?? letter,
   )
     .join('')

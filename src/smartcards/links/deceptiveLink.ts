@@ -1,4 +1,4 @@
-import { toPlainLetters } from '@/html/plainLetters';
+import { toPlainCharacters } from '@/html/plainCharacters';
 import { getUrlHost, parseAddress } from '@/smartcards/domains';
 import { extractAnchors } from '@/smartcards/htmlText';
 import { canImitate, toHostAtAGlance, toOwnLetters, toPlainHost } from './hostLetters';
@@ -83,7 +83,7 @@ const LONGEST_SHOWN_ADDRESS = 300;
  * reader, and neither do letters that look like others.
  */
 function findShownHost(text: string): string | undefined {
-  const address = toPlainLetters(text.slice(0, LONGEST_SHOWN_ADDRESS))
+  const address = toPlainCharacters(text.slice(0, LONGEST_SHOWN_ADDRESS))
     .toLowerCase()
     .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}/]+$/gu, '');
   const named = /^(https?:[\\/]*)?([\p{L}\p{N}-]+(?:\.[\p{L}\p{N}-]+)+)\.?(?:[\\/:?#]\S*)?$/u.exec(address);

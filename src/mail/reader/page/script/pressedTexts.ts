@@ -1,4 +1,4 @@
-import { toPlainLetters } from '../../../../html/plainLetters';
+import { toPlainCharacters } from '../../../../html/plainCharacters';
 import { readSeenText } from './seenText';
 
 /**
@@ -91,6 +91,6 @@ export function readPressedTexts(link: Element, { clientX: x, clientY: y }: Mous
     .map(
       (piece) => readTouching(piece, pieces, 'before') + piece.text + readTouching(piece, pieces, 'after'),
     );
-  const candidates = new Set([...pressed.map(({ text }) => text), ...words].map(toPlainLetters));
+  const candidates = new Set([...pressed.map(({ text }) => text), ...words].map(toPlainCharacters));
   return [seen, ...Array.from(candidates).filter((text) => text.includes('.'))].slice(0, MOST_CANDIDATES);
 }
