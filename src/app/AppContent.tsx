@@ -4,7 +4,7 @@ import { useAppLock } from '@/auth/lock/useAppLock';
 import { useUntoldLogouts } from '@/auth/signOut/useUntoldLogouts';
 import { Layer, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
-import { useUnheardEnd } from '@/workspace/deletion/useUnheardEnd';
+import { useUnansweredDeletion } from '@/workspace/deletion/useUnansweredDeletion';
 import { useIncomingShare } from './links/useIncomingShare';
 import { useInvitationDeepLinks } from './links/useInvitationDeepLinks';
 import { useQuickActions } from './links/useQuickActions';
@@ -38,7 +38,7 @@ export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   useUndoCommits();
   useOutbox();
   useUntoldLogouts();
-  useUnheardEnd();
+  useUnansweredDeletion();
   useSessionLossNotice();
   useForegroundWatcher();
   useDeviceTimeZone();

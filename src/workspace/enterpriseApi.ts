@@ -47,7 +47,7 @@ const {
   SUBSCRIPTION_OVERVIEW,
 } = ENTERPRISE_TAG;
 
-/** Whoever comes or goes changes the seats and the summary. */
+/** A new or deleted member changes the number of seats and the dashboard's summary. */
 const SEAT_TAGS = [SUBSCRIPTION_USAGE, WORKSPACES, WORKSPACE_OVERVIEW] as const;
 
 const memberTag = (id: string) => ({ type: MEMBER, id });
@@ -58,7 +58,7 @@ interface MemberAnswer {
   result: WorkspaceMemberRecord;
 }
 
-/** Administration screens are opened rarely and need all their parts, so their queries are patient. */
+/** Administration screens need all their parts, so failed queries are repeated. */
 const extraOptions = { maxRetries: 2 };
 
 export const enterpriseApi = createApi({
@@ -109,7 +109,7 @@ export const enterpriseApi = createApi({
       providesTags: [DOMAINS],
       extraOptions,
     }),
-    /** Somebody else may take the name at any moment: no answer is kept. */
+    /** Not cached: another administrator may take the name at any moment. */
     checkAddressAvailability: build.query<{ success?: boolean }, { domainId: string; username: string }>({
       query: ({ domainId, username }) => ({
         url: DOMAINS_URL.GET_ADDRESS_AVAILABILITY(domainId),
@@ -137,7 +137,7 @@ export const enterpriseApi = createApi({
       invalidatesTags: (_answer, _error, { memberId }) => [MEMBERS, WORKSPACE_OVERVIEW, memberTag(memberId)],
       onQueryStarted: receiveAnswer((_answer, { dispatch, getState }, { memberId }) => {
         if (memberId !== userSelectors.getActiveUserId(getState())) return;
-        // Only the other devices are told of it, and letters leave from these addresses.
+        // The service sends events only to the other devices: read the new address here, as letters are sent from it.
         void dispatch(readProfile());
         void dispatch(refetchAddresses());
       }),
@@ -224,7 +224,7 @@ export const enterpriseApi = createApi({
   }),
 });
 
-/** For members who came or went though no answer said so. */
+/** Reads the members again after a change whose answer was lost. */
 export const refreshMembers = () => enterpriseApi.util.invalidateTags([MEMBERS, MEMBER, ...SEAT_TAGS]);
 
 export const {

@@ -5,7 +5,7 @@ export interface MemberList {
   members: WorkspaceMemberRecord[];
 }
 
-/** The one list of members that the screens keep: everyone, deleted or not. */
+/** All screens share one cached list with all members, deleted ones included. */
 export const MEMBERS_ALL_QUERY_ARG: { activityStatusFilter: MemberActivityFilter } = Object.freeze({
   activityStatusFilter: 'all',
 });
@@ -15,7 +15,7 @@ function replaceMember({ members }: MemberList, memberId: string, record: Worksp
   if (position >= 0) members[position] = record;
 }
 
-/** Changes the list in place. A member deleted for a while stays in it, as the service now describes them. */
+/** A member who can still be restored stays in the list, with the record from the service. */
 export function updateMembersCacheAfterDelete(
   list: MemberList,
   memberId: string,
@@ -30,7 +30,7 @@ export function updateMembersCacheAfterRestore(list: MemberList, result: Workspa
   replaceMember(list, result.id, result);
 }
 
-/** Whatever has become of the list: a member that left it stays away. */
+/** Does nothing if the member is no longer in the list. */
 export function setMemberRole({ members }: MemberList, memberId: string, role: DomainRole): void {
   const member = members.find(({ id }) => id === memberId);
   if (member) member.domainRole = role;

@@ -6,7 +6,7 @@ import type {
   MEMBER_ACTIVITY_STATUS_FILTER,
   WORKSPACE_NOTIFICATION_LEVEL,
   WORKSPACE_SCHEDULED_DOWNGRADE_EXCEEDED_LIMIT,
-} from './organization/values';
+} from './organization/serviceValues';
 
 type ValueOf<Table> = Table[keyof Table];
 
@@ -14,7 +14,7 @@ type ValueOf<Table> = Table[keyof Table];
 export interface WorkspaceRecord {
   id: string;
   deletionScheduledAt?: string | null;
-  /** Set once the removal of its data has begun: from then on nothing brings it back. */
+  /** Set once its data is being removed: it can't be restored any more. */
   destroyingAt?: string | null;
 }
 
@@ -31,7 +31,7 @@ export interface WorkspaceDomainRecord {
 export interface WorkspaceSeats {
   used: number;
   paid?: number;
-  /** Of the plan. */
+  /** The plan's limit. */
   limit?: number;
 }
 
@@ -39,13 +39,13 @@ export type ExceededPlanLimit = ValueOf<typeof WORKSPACE_SCHEDULED_DOWNGRADE_EXC
 
 /** The dashboard's summary; anything may be missing. */
 export interface WorkspaceOverview {
-  /** Without their ids. */
+  /** Sent without ids. */
   domains?: Omit<WorkspaceDomainRecord, 'id'>[];
   users?: {
     active?: number;
     closeToStorageLimit?: number;
     outOfStorageLimit?: number;
-    /** People who have not been seen for a long time. */
+    /** Members who haven't signed in for a long time. */
     ghostSeats?: number;
   };
   seats?: WorkspaceSeats;
@@ -75,7 +75,7 @@ export interface WorkspaceSecurityKey {
   lastUsedAt?: string | null;
 }
 
-/** A user of the organisation. Lists carry the fields up to `deleted`, a single record carries all. */
+/** A member of the organisation. Lists carry the fields up to `deleted`, a single record has all. */
 export interface WorkspaceMemberRecord {
   /** Also the id of the member's account. */
   id: string;
@@ -84,13 +84,13 @@ export interface WorkspaceMemberRecord {
   domainRole: DomainRole;
   /** Bytes. */
   usedStorage?: number;
-  /** Deleted, but its data is still kept. */
+  /** Deleted, but can still be restored. */
   deleted?: boolean;
   purgeAt?: string | null;
   contactAddress?: string | null;
   aliases?: { id: string; name?: string; address: string; active: boolean }[];
   signInLocked?: boolean;
-  /** The member still has the one-time password. */
+  /** The member hasn't replaced the one-time password yet. */
   needChangePassword?: boolean;
   configuredSecondFactorType?: 'totp' | 'webauthn' | 'both' | null;
   webauthnKeys?: WorkspaceSecurityKey[];
@@ -113,7 +113,7 @@ export interface MemberCreateBody {
   password: string;
 }
 
-/** One of three kinds, never mixed: an edit, a new one-time password, the end of a sign-in lock. */
+/** One of three: changed fields, a new one-time password, or an unlocked sign-in. */
 export type MemberUpdateBody =
   | { fullName?: string; username?: string; contactEmail?: string; role?: Exclude<DomainRole, 'owner'> }
   | { password: string }
@@ -121,11 +121,11 @@ export type MemberUpdateBody =
 
 export interface MemberDeleteBody {
   forwardToAddressId?: string;
-  /** False: the member can be restored for a while. */
+  /** False: the member can be restored later. */
   immediate: boolean;
 }
 
-/** The organisation's escrow key, with the owner's own phrase sealed to it. */
+/** The organisation's escrow key, and the owner's seed phrase encrypted to it. */
 export interface WorkspaceEscrowUpload extends SeedSignedBody {
   workspacePublicKey: string;
   workspaceDerivePath: number;

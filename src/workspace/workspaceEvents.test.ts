@@ -67,7 +67,7 @@ async function refetched(announce: () => void) {
   return service.log().sort();
 }
 
-describe('a change of the organisation elsewhere', () => {
+describe('when the organisation was changed elsewhere', () => {
   const MEMBER = 'GET /v1/members/mia';
   const MEMBERS = 'GET /v1/members?activityStatusFilter=all';
   const WORKSPACES = 'GET /v1/workspaces';
@@ -80,14 +80,14 @@ describe('a change of the organisation elsewhere', () => {
     ['workspace.changed', [WORKSPACES, OVERVIEW]],
     ['members.changed', [MEMBER, MEMBERS, SEATS, WORKSPACES, OVERVIEW]],
     ['subscription.changed', [PLAN, SEATS, PROFILE, OVERVIEW]],
-  ] as const)('"%s" fetches what it concerns, once each', async (event, expected) => {
+  ] as const)('"%s" refetches the queries it concerns, once each', async (event, expected) => {
     await fillCaches();
     expect(await refetched(() => refetchEnterpriseQueriesForEvent(event, dispatch, getState))).toEqual(
       expected,
     );
   });
 
-  test('is asked about again where an answer from before it is still under way', async () => {
+  test('a query that is already running is sent again after it', async () => {
     await fillCaches();
     const answer = service.answer;
     let release = (_body: object) => {};
@@ -101,13 +101,13 @@ describe('a change of the organisation elsewhere', () => {
     await vi.waitFor(() => expect(getWorkspaces.select()(getState()).data?.workspaces).toHaveLength(2));
   });
 
-  test('a new connection fetches everything that is shown', async () => {
+  test('a new connection refetches every cached query', async () => {
     await fillCaches();
     const log = await refetched(() => refetchEnterpriseQueriesAfterReconnect(dispatch, getState));
     expect(log).toEqual([MEMBER, MEMBERS, PLAN, SEATS, WORKSPACES, OVERVIEW]);
   });
 
-  test('is none of a plain member’s business', async () => {
+  test('a plain member refetches nothing', async () => {
     await fillCaches();
     signIn('member');
     expect(
@@ -116,7 +116,7 @@ describe('a change of the organisation elsewhere', () => {
   });
 });
 
-test('the member list follows deletions without being fetched again', async () => {
+test('the cached member list is updated after a deletion without a request', async () => {
   await fillCaches();
   const listed = () =>
     getMembers

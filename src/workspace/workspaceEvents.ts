@@ -6,14 +6,14 @@ import type { AppDispatch, StoreState } from '@/store/state';
 import type { WorkspaceRecord } from '@/workspace/types';
 import { ENTERPRISE_TAG, enterpriseApi } from './enterpriseApi';
 
-/** Events by which the service says that the organisation changed elsewhere. */
+/** Events from the service after another device or administrator has changed the organisation. */
 export const ENTERPRISE_SOCKET_EVENT = {
   SUBSCRIPTION_CHANGED: 'subscription.changed',
   MEMBERS_CHANGED: 'members.changed',
   WORKSPACE_CHANGED: 'workspace.changed',
 } as const;
 
-export type EnterpriseSocketEvent = (typeof ENTERPRISE_SOCKET_EVENT)[keyof typeof ENTERPRISE_SOCKET_EVENT];
+type EnterpriseSocketEvent = (typeof ENTERPRISE_SOCKET_EVENT)[keyof typeof ENTERPRISE_SOCKET_EVENT];
 type EnterpriseTag = (typeof ENTERPRISE_TAG)[keyof typeof ENTERPRISE_TAG];
 
 export const ENTERPRISE_SOCKET_REFETCH_TAGS: Record<EnterpriseSocketEvent, readonly EnterpriseTag[]> = {
@@ -52,7 +52,7 @@ function refetchCachedQueries(
   const workspaceId = selectPrimaryWorkspaceId(state);
   for (const { endpointName, originalArgs } of enterpriseApi.util.selectInvalidatedBy(state, tags)) {
     if (endpointName === 'getWorkspaceOverview' && originalArgs !== workspaceId) continue;
-    // The arguments come from the endpoint's own entry; one endpoint's type stands for all.
+    // `originalArgs` fit the endpoint, but TypeScript can't tell: all endpoints are treated as one of them.
     const { initiate } = enterpriseApi.endpoints[endpointName as 'getMemberById'];
     void askAfterChange(guard, () => dispatch(initiate(originalArgs, ANEW)));
   }
@@ -64,13 +64,13 @@ export function refetchEnterpriseQueriesForEvent(
   getState: ReadState,
 ): void {
   refetchCachedQueries(ENTERPRISE_SOCKET_REFETCH_TAGS[event], dispatch, getState);
-  // The profile names the plan.
+  // The profile contains the plan's name.
   if (event === ENTERPRISE_SOCKET_EVENT.SUBSCRIPTION_CHANGED && selectCanAccessWorkspace(getState())) {
     void dispatch(readProfile());
   }
 }
 
-/** Whatever was said while the socket was closed went unheard. */
+/** Events sent while the socket was closed are lost: read everything on screen again. */
 export function refetchEnterpriseQueriesAfterReconnect(dispatch: AppDispatch, getState: ReadState): void {
   const tags = new Set(Object.values(ENTERPRISE_SOCKET_REFETCH_TAGS).flat());
   refetchCachedQueries([...tags], dispatch, getState);

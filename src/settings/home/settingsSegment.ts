@@ -1,6 +1,6 @@
 export const SETTINGS_SEGMENT = { BUSINESS: 'business', PERSONAL: 'personal' } as const;
 
-export type SettingsSegment = (typeof SETTINGS_SEGMENT)[keyof typeof SETTINGS_SEGMENT];
+type SettingsSegment = (typeof SETTINGS_SEGMENT)[keyof typeof SETTINGS_SEGMENT];
 
 export const DEFAULT_SETTINGS_SEGMENT: SettingsSegment = 'business';
 

@@ -1,5 +1,5 @@
 /** Where a change of two-factor sign-in is, from the switch to its end. */
-export type TwoFactorState =
+type TwoFactorState =
   | { step: 'idle' }
   /** The account password is asked for. */
   | { step: 'gate'; wish: boolean }

@@ -11,7 +11,7 @@ import { useRefetchOnForeground } from './useRefetchOnForeground';
 
 export function WorkspaceBilling() {
   const { role } = useWorkspaceAccess();
-  // Nobody else asks the service for payments.
+  // Only the owner's page requests payment data; others see why the section is closed.
   if (canManageWorkspaceBilling(role)) return <OwnersBilling />;
   return <WorkspaceScreen title={BILLING_COPY.title} section="billing" testID="workspace-billing" />;
 }
@@ -35,7 +35,7 @@ function OwnersBilling() {
 
   const hasContent = view.plan !== null || view.seats !== null;
   const isLoading = plan.isLoading || organization.isLoading;
-  // So the service says that there is no plan.
+  // The service answers 404 if the organisation has no plan.
   const isWithoutPlan = getEnterpriseErrorStatus(plan.error) === 404;
   return (
     <WorkspaceScreen

@@ -18,7 +18,7 @@ const build = (
 const DOWNGRADE = { scheduledDowngrade: { tariffTitle: 'starter', exceededLimits: ['storage'] } };
 const payment = 'Next payment on March 5, 2026';
 
-describe('the plan', () => {
+describe('the plan shown', () => {
   test.each([
     [{ status: 'PAID ' }, {}, `Standard | Active | ${payment}`],
     [
@@ -53,7 +53,7 @@ describe('the plan', () => {
       'Premium | Active | Next payment on May 1, 2026 at Starter rate | downgrade-blocked',
     ],
     [{ status: 'paid', message: 'payment_declined' }, { overview: {} }, ' |  | '],
-  ])('of %j with %j', (subscription, more, expected) => {
+  ])('for %j with %j', (subscription, more, expected) => {
     expect(build(subscription, more)).toBe(expected);
   });
 });

@@ -38,7 +38,7 @@ interface Badge {
   tone: Tone;
 }
 
-export interface PlanNotice {
+interface PlanNotice {
   id: string;
   title?: string;
   message: string;
@@ -78,7 +78,7 @@ export function getSubscriptionStatusBadge(subscription: {
   return BADGES.get(status) ?? null;
 }
 
-/** A card that has run out matters only where another payment is to come. */
+/** A declined payment is always shown; an expired card only if another payment is due. */
 export function getPaymentNotice(message: string | null | undefined, renewing: boolean): PlanNotice | null {
   const { paymentDeclined, cardExpired, cardExpiringSoon } = WORKSPACE_NEUTRAL_COPY;
   if (message === 'payment_declined') {

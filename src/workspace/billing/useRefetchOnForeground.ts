@@ -3,7 +3,10 @@ import { useCallback } from 'react';
 import { onAppStateChange } from '@/platform/appState';
 import { useStableCallback } from '@/ui/hooks';
 
-/** Payments are made elsewhere: whoever comes back from there wants to see them. Only the screen in front looks. */
+/**
+ * Reads again when the application returns to the foreground, since payments are made outside of it. Only the focused
+ * screen does so.
+ */
 export function useRefetchOnForeground(action: () => void): void {
   const run = useStableCallback(action);
   useFocusEffect(

@@ -7,7 +7,7 @@ import { BillingHandoff } from '../kit';
 import type { DashboardAlert, DashboardAlertAction } from './alerts';
 import { DashboardButton } from './DashboardButton';
 import { DashboardIconTile } from './DashboardIconTile';
-import { ALERT_GLYPHS, DASHBOARD_ALERT_CLOSE_LABEL, DASHBOARD_ALERT_TILE_COLORS } from './look';
+import { ALERT_GLYPHS, DASHBOARD_ALERT_CLOSE_LABEL, DASHBOARD_ALERT_TILE_COLORS } from './dashboardStyles';
 
 interface DashboardAlertCardProps {
   alert: DashboardAlert;

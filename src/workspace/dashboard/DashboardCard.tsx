@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { DashboardIconTile } from './DashboardIconTile';
-import type { DashboardGlyph } from './look';
+import type { DashboardGlyph } from './dashboardStyles';
 
 interface DashboardCardProps {
   title: string;

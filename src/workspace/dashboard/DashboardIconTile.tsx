@@ -4,11 +4,11 @@ import { Path } from '@/platform/svg';
 import { SafeLinearGradient } from '@/ui/controls';
 import { Drawing } from '@/ui/icons';
 import { ICON_TILE_HIGHLIGHT_COLORS } from '../kit';
-import type { DashboardGlyph } from './look';
+import type { DashboardGlyph } from './dashboardStyles';
 
 const PERSON = 'M8 8a4 4 0 1 0 8 0 4 4 0 1 0-8 0zM4.5 20a7.6 7.6 0 0 1 15 0';
 
-/** Lines on a grid of 24. */
+/** Paths on a grid of 24 × 24. */
 const GLYPHS = new Map<string, string>([
   [
     'domain',

@@ -20,11 +20,11 @@ import {
   DOMAIN_BADGE_TONES,
   dashboardTextStyles,
   getToneColor,
-} from './look';
+} from './dashboardStyles';
 
 type ActionLabel = keyof typeof DASHBOARD_CARD_ACTION_LABELS;
 
-/** Of an organisation that is being deleted there is only something to look at. */
+/** While the organisation is being deleted, its cards only offer "View". */
 const getLabel = (label: ActionLabel, viewMode: DashboardViewMode) =>
   DASHBOARD_CARD_ACTION_LABELS[viewMode === 'softDeleted' ? 'view' : label];
 
@@ -146,7 +146,7 @@ function Metric({ metric: { key, label, value, tone } }: { metric: DashboardUser
 interface PlanCardProps {
   plan: DashboardPlanCardData;
   viewMode: DashboardViewMode;
-  /** For those who may see the payments. */
+  /** Missing if the role may not see payments. */
   onViewBilling?: () => void;
 }
 

@@ -36,7 +36,7 @@ const ROUTES = {
   security: 'WorkspaceSecurity',
 } as const satisfies Partial<Record<WorkspaceSection, keyof RouteParams>>;
 
-/** Where the owner of an organisation begins: what needs attention, then its domain, its users and its plan. */
+/** The start page of the administration area: alerts, then the domain, the users and the plan. */
 export function WorkspaceDashboard({
   navigation,
 }: NativeStackScreenProps<RouteParams, 'WorkspaceDashboard'>) {
@@ -66,13 +66,13 @@ export function WorkspaceDashboard({
     }
   };
   const close = (alertId: string) => {
-    // The next alert has its own "Close" in the same place.
+    // The next alert moves under the finger, with its "Close" in the same place: ignore a second tap.
     shieldTaps();
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     dismiss(alertId);
   };
 
-  // What was read once stays, whatever becomes of a refresh.
+  // Once read, the overview stays on screen even if a refresh fails.
   const isMissing = canAccess && !overview;
   const isEmpty = isMissing && !isLoading && !error && workspaceId === null;
   return (

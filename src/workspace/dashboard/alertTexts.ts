@@ -19,7 +19,7 @@ export const DASHBOARD_ALERT_TITLES = {
 
 export type DashboardAlertKind = keyof typeof DASHBOARD_ALERT_TITLES;
 
-/** Of a plan change that can't take place the message names the plan. */
+/** The message for a blocked downgrade is built elsewhere, since it names the plan. */
 export const DASHBOARD_ALERT_MESSAGES = {
   workspaceDeleted:
     'Your organization is scheduled for deletion. No actions are possible until it’s restored.',

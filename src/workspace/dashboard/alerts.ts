@@ -12,7 +12,10 @@ import {
   isDomainDnsPropagationPending,
 } from '../organization/domainStatus';
 import { buildScheduledDowngradeBlockedMessage } from '../organization/plans';
-import { WORKSPACE_NOTIFICATION_TYPE, WORKSPACE_OVERVIEW_SUBSCRIPTION_MESSAGE } from '../organization/values';
+import {
+  WORKSPACE_NOTIFICATION_TYPE,
+  WORKSPACE_OVERVIEW_SUBSCRIPTION_MESSAGE,
+} from '../organization/serviceValues';
 import type { WorkspaceOverview } from '../types';
 import {
   DASHBOARD_ALERT_ACTION_LABELS,
@@ -33,13 +36,13 @@ export interface DashboardAlert {
   title: string;
   message: string;
   severity: 'critical' | 'warning' | 'account' | 'refresh';
-  /** Among alerts of one severity the higher one stands first. */
+  /** Orders alerts of the same severity, highest first. */
   priority: number;
   dismissible: boolean;
-  /** Stands above all others. */
+  /** Shown above all others. */
   pinned: boolean;
   actions: DashboardAlertAction[];
-  /** Tells the owner where payments are dealt with. */
+  /** Shows the owner where to pay. */
   showBillingHandoff: boolean;
 }
 
@@ -67,7 +70,7 @@ interface Template {
   action: DashboardAlertAction;
   dismissible?: boolean;
   pinned?: boolean;
-  /** What is wrong ends with a payment. */
+  /** The owner solves it by a payment. */
   hasPaymentStep?: boolean;
 }
 
@@ -200,7 +203,7 @@ interface AlertSources {
   now?: Date;
 }
 
-/** What needs attention, the most urgent first, with the buttons that the viewer may use. */
+/** The alerts for the dashboard, most urgent first, with the buttons that the role may use. */
 export function buildDashboardAlerts({ overview, role, dismissedIds, now }: AlertSources): DashboardAlert[] {
   if (!overview) return [];
   const alerts = findKinds(overview, now).map((kind): DashboardAlert => {

@@ -172,7 +172,7 @@ export function buildDashboardPlanCardData(overview: Overview): DashboardPlanCar
 export const formatAddressCount = (count: number): string =>
   `${count} ${count === 1 ? 'address' : 'addresses'}`;
 
-/** Either sign alone is enough: the record and the notification arrive apart. */
+/** The organisation's record and the notification arrive separately: one of them is enough. */
 export function resolveDashboardViewMode(
   deletionScheduledAt: string | null | undefined,
   overview: Overview,

@@ -31,7 +31,7 @@ describe('alerts', () => {
   const kinds = (overview: WorkspaceOverview, dismissedIds?: Set<string>) =>
     buildDashboardAlerts({ overview, role: 'owner', dismissedIds, now: NOW }).map(({ kind }) => kind);
 
-  test('the most urgent stands first, below what concerns everything', () => {
+  test('the most urgent comes first, below pinned ones', () => {
     expect(kinds(EVERYTHING)).toEqual([
       ...['workspaceDeleted', 'domainRenewalFailed', 'paymentFailed', 'mailFullyStopped'],
       ...['domainExpiring7', 'dnsNeedsUpdate', 'scheduledDowngradeBlocked', 'storageAt80', 'userInactive'],
@@ -50,14 +50,14 @@ describe('alerts', () => {
     expect(kinds(withDomain(domain))).toEqual(expected);
   });
 
-  test('only what may be closed stays closed', () => {
+  test('only alerts that may be closed stay closed', () => {
     const closed = new Set(['storage-at-80', 'payment-failed']);
     expect(kinds(EVERYTHING, closed)).toContain('paymentFailed');
     expect(kinds(EVERYTHING, closed)).not.toContain('storageAt80');
     expect(kinds({ subscription: { message: 'card_expires_soon' } })).toEqual([]);
   });
 
-  test('an administrator reads everything and is offered what an administrator may open', () => {
+  test('an administrator sees all alerts, with buttons only for sections that administrators may open', () => {
     const describeAlerts = (role: 'owner' | 'admin') =>
       buildDashboardAlerts({ overview: EVERYTHING, role, now: NOW }).map(
         ({ actions, showBillingHandoff }) =>
@@ -71,7 +71,7 @@ describe('alerts', () => {
     ]);
   });
 
-  test('each account closes its own', () => {
+  test('a closed alert is closed for that account only', () => {
     const listener = vi.fn();
     const stop = listenToDismissals(listener);
     dismissDashboardAlert('u_olivia', 'user-inactive');
@@ -98,7 +98,7 @@ test.each([
   [{}, 'verified', 'Corporate domain', 'default', false],
   [{ status: 'unheard_of' }, undefined, 'Corporate domain', 'default', false],
 ] as [Partial<OverviewDomain>, string | undefined, string, string, boolean][])(
-  'the card of a domain %j',
+  'the card for the domain %j',
   (domain, variant, detail, detailTone, isMuted) => {
     const card = buildDashboardDomainCardData(withDomain(domain), NOW);
     expect(card).toMatchObject({ name: 'acme.example', detail, detailTone, isMuted });
@@ -106,7 +106,7 @@ test.each([
   },
 );
 
-test('cards say little where little is known', () => {
+test('cards without data show placeholders', () => {
   expect(buildDashboardDomainCardData(null)).toMatchObject({ name: '—', addressCount: 0, badge: null });
   expect(buildDashboardUsersCardData(null).metrics.map(({ label, value }) => `${label} ${value}`)).toEqual([
     ...['Active 0', 'Paid 0'],
@@ -115,7 +115,7 @@ test('cards say little where little is known', () => {
   expect([0, 1, 2].map(formatAddressCount)).toEqual(['0 addresses', '1 address', '2 addresses']);
 });
 
-test('the plan tells of trouble with the payment before the next one', () => {
+test('the plan’s card shows a payment problem instead of the next payment', () => {
   const read = (message?: string) =>
     buildDashboardPlanCardData({
       subscription: { message, tariffTitle: 'business', nextPaymentDate: '2026-04-01' },
@@ -124,7 +124,7 @@ test('the plan tells of trouble with the payment before the next one', () => {
   expect(read('card_expires_soon')).toBe('Card expires within 30 days');
 });
 
-test('either sign of its deletion changes the dashboard', () => {
+test('the record or the notification of a deletion changes the dashboard', () => {
   expect(resolveDashboardViewMode(until(9), null)).toBe('softDeleted');
   expect(resolveDashboardViewMode(null, EVERYTHING)).toBe('softDeleted');
   expect(resolveDashboardViewMode(null, withDomain({}))).toBe('default');

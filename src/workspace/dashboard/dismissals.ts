@@ -1,6 +1,6 @@
 import { createSignal } from '@/platform/signal';
 
-/** Which alerts each account has closed. They come back with the next start. */
+/** The alerts that each account has closed, until the application restarts. */
 const dismissed = createSignal<ReadonlyMap<string, ReadonlySet<string>>>(new Map());
 
 const NOTHING: ReadonlySet<string> = new Set();

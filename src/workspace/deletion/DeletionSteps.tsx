@@ -92,7 +92,7 @@ interface WaysProps {
   onKeep: () => void;
 }
 
-/** The way back is the one that is easily pressed. */
+/** The button that keeps the organisation is the prominent one. */
 function Ways({ actionLabel, actionTestID, isSubmitting, onAction, onKeep }: WaysProps) {
   return (
     <View style={styles.ways}>

@@ -10,7 +10,7 @@ import { Typography } from '@/ui/typography';
 import { WorkspaceScreen } from '../kit';
 import { WORKSPACE_DELETED_COPY } from './deletionTexts';
 
-/** After the organisation has gone: the ways on, for those who still have an account here and for those who have none. */
+/** Shown after the organisation was deleted: leads to another account on this device, or to sign-in. */
 export function WorkspaceDeleted({ navigation }: NativeStackScreenProps<RouteParams, 'WorkspaceDeleted'>) {
   const { colors } = useTheme();
   const isSignedIn = useAppSelector(userSelectors.isAuthenticated);

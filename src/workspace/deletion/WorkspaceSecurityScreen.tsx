@@ -23,7 +23,7 @@ import { type StepResult, useOrganizationDeletion } from './useOrganizationDelet
 
 type ScreenProps = NativeStackScreenProps<RouteParams, 'WorkspaceSecurity'>;
 
-/** The button below the phrase belongs to it. */
+/** Keeps the button below the seed phrase visible above the keyboard. */
 const ABOVE_KEYBOARD = 140;
 
 const TITLES = {
@@ -33,7 +33,7 @@ const TITLES = {
   destroy: DESTROY_STEP.title,
 } as const;
 
-/** Where the owner ends the organisation, or brings it back. */
+/** The owner's page for deleting the organisation and restoring it. */
 function SecurityPage({ navigation }: ScreenProps) {
   const organization = useWorkspace({ skipOverview: true });
   const { workspace, workspaceId, canAccess, role, isLoading, isFetching, error, refetch } = organization;
@@ -46,7 +46,7 @@ function SecurityPage({ navigation }: ScreenProps) {
   const isSubmitting = busy === 'delete' || busy === 'destroy';
   const isLocked = state.step !== 'overview' || isSubmitting;
 
-  // Whoever is the owner no longer stops where that shows.
+  // Another device may have given the ownership away: return to the overview.
   useEffect(() => {
     if (!isOwner && !isSubmitting) send({ type: 'reset' });
   }, [isOwner, isSubmitting]);
@@ -83,7 +83,7 @@ function SecurityPage({ navigation }: ScreenProps) {
     Keyboard.dismiss();
     apply(await deletion.submitDelete(state.seed, state.immediately));
   };
-  /** Deriving the keys takes long enough for a second tap before the question shows. */
+  /** Checking the seed phrase takes a while: ignore a second tap before the question appears. */
   const isAsking = useRef(false);
   const submitDestroy = () => {
     Keyboard.dismiss();
@@ -108,7 +108,7 @@ function SecurityPage({ navigation }: ScreenProps) {
   useEffect(() => {
     if (restored && deletionScheduledAt === null) send({ type: 'confirmRestored' });
   }, [restored, deletionScheduledAt]);
-  // The organisation is back before its record says so.
+  // After a restore, the old record may still have the date of deletion for a moment.
   const isJustRestored = restored !== null && restored === deletionScheduledAt;
   const deletionState = useAsOfNow(() => (isJustRestored ? 'active' : getWorkspaceDeletionState(workspace)));
   const accessUntil = useMemo(
@@ -202,5 +202,5 @@ function SecurityPage({ navigation }: ScreenProps) {
   );
 }
 
-/** What was typed and chosen goes with the account. */
+/** With the active account, all that was typed and chosen here changes. */
 export const WorkspaceSecurity = withAccountScopedState(SecurityPage);

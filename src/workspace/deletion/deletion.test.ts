@@ -4,7 +4,7 @@ const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
   return startLocalService();
 });
-// The screens themselves need a page to be drawn in.
+// The real navigator would load all screens.
 vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
 vi.stubGlobal('requestAnimationFrame', () => 0);
 
@@ -50,18 +50,21 @@ const destroy = () =>
 const answerDestruction = (rule: object) =>
   service.dev('POST', '/rules', { method: 'DELETE', path: '/destroy$', ...rule });
 
-test('a destruction that the network asked for twice has taken place', async () => {
+test('destroying succeeds if the network repeats the request', async () => {
   await answerDestruction({ after: true, status: 401, body: { error: 'Unauthorized' } });
   expect(await destroy()).toMatchObject({ status: 'done' });
 });
 
-test.each([401, 503])('a session that was ended elsewhere is no destruction (%i)', async (status) => {
-  await service.dev('POST', '/sessions/expire', { userId: 'u_olivia', refresh: 'refused' });
-  await answerDestruction({ status, body: { error: 'No' } });
-  expect(await destroy()).toMatchObject({ status: 'failed' });
-});
+test.each([401, 503])(
+  'a session that was ended elsewhere does not prove that the organisation was destroyed (%i)',
+  async (status) => {
+    await service.dev('POST', '/sessions/expire', { userId: 'u_olivia', refresh: 'refused' });
+    await answerDestruction({ status, body: { error: 'No' } });
+    expect(await destroy()).toMatchObject({ status: 'failed' });
+  },
+);
 
-test('a scheduled end whose answer was lost shows, although the organisation was being read before', async () => {
+test('a scheduled deletion is shown after a lost answer, even if an older record was being read', async () => {
   const order = (rule: object) => service.dev('POST', '/rules', { times: 1, after: true, ...rule });
   await order({ method: 'GET', path: '^/v1/workspaces$', delayMs: 400 });
   const older = store.dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));

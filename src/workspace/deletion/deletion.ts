@@ -13,22 +13,25 @@ import type { AppDispatch, AppThunk } from '@/store/state';
 import { enterpriseApi } from '../enterpriseApi';
 import { getEnterpriseErrorStatus } from '../organization/failures';
 import { checkOwnerSeedPhrase, readOwnerSigningContext, type SeedCheck } from './deletionState';
-import { followUnheardEnd, isSessionAlive } from './unheardEnd';
+import { followUnansweredDeletion, isSessionAlive } from './unansweredDeletion';
 
-/** How an organisation ends: at the end of what is paid, at once, or at once with all accounts of this device. */
+/**
+ * `schedule`: deleted at the end of the paid period; `delete`: at once; `destroy`: at once, and all accounts of this
+ * device are signed out.
+ */
 export type DeletionMode = 'schedule' | 'delete' | 'destroy';
 
-export type DeletionOutcome =
+type DeletionOutcome =
   | KnownOutcome
-  /** The answer was lost, and the service can't be asked yet. */
+  /** The answer was lost and the service can't be reached; `known` resolves once it can. */
   | { status: 'unknown'; known: Promise<KnownOutcome> };
 
 export type KnownOutcome =
   | { status: 'invalid-seed'; check: Exclude<SeedCheck, 'ok'> }
   | { status: 'failed'; error: unknown }
-  /** The account changed. */
+  /** Another account became active. */
   | { status: 'aborted'; isSent: boolean }
-  /** `finish` is called once the accounts that have to leave have left. */
+  /** The caller calls `finish` after it has signed out the accounts concerned. */
   | { status: 'done'; finish: () => void };
 
 interface DeletionWish {
@@ -36,7 +39,7 @@ interface DeletionWish {
   seed: string;
   workspaceId: string;
   ownerUserId: string;
-  /** Of the account that the owner asked from. */
+  /** Guards the account that was active when the owner confirmed. */
   asked: AccountGuard;
 }
 
@@ -46,7 +49,7 @@ const ACTIONS = {
   destroy: SEED_SIGNATURE_ACTIONS.ENTERPRISE_ACCOUNT_DESTROY,
 } as const;
 
-/** Deriving keys holds the screen up: its spinner comes first. */
+/** Deriving keys blocks the thread: lets the spinner appear first. */
 const SPINNER_FIRST_MS = 50;
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
@@ -60,8 +63,9 @@ async function send(dispatch: AppDispatch, { mode, workspaceId }: DeletionWish, 
 }
 
 /**
- * Whether the service has done it. The owner's session ends with the organisation: where it was alive before the request,
- * that tells. Else the organisation itself does, while its owner is on screen.
+ * Whether the service has deleted the organisation, asked after a lost answer. Deleting ends the owner's session: if it
+ * was alive before the request, it tells. If not, the organisation's record does, while its owner is the active
+ * account.
  */
 const askWhetherDone =
   (
@@ -76,7 +80,7 @@ const askWhetherDone =
     if (!asked.isCurrent()) return false;
     const read = () => dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
     const { data, isSuccess, error } = await askAfterChange(asked, read);
-    // A session that was over before the request has brought nothing about.
+    // 401: the session had ended before the request, which therefore did nothing.
     if (!isSuccess) return getEnterpriseErrorStatus(error) === 401 ? false : null;
     const workspace = data.workspaces.find(({ id }) => id === workspaceId);
     return mode === 'schedule'
@@ -85,13 +89,14 @@ const askWhetherDone =
   };
 
 interface RemovalPreparation {
-  /** Only then can its end tell of the organisation's. */
+  /** Only if it was alive can its end prove the deletion. */
   wasSessionAlive: boolean;
   takeBack: () => void;
 }
 
 /**
- * The next start of the signed-out application shows the notice, and no message reaches a phone whose account is gone.
+ * Before the request: stores the notice for the next start, and pauses push messages for an account that is about to
+ * go.
  */
 const prepareAccountRemoval =
   (userId: string): AppThunk<Promise<RemovalPreparation>> =>
@@ -108,7 +113,7 @@ const prepareAccountRemoval =
     };
   };
 
-/** Sends the request that the owner's phrase signs. What follows from it is the caller's. */
+/** Sends the request, signed with the owner's seed phrase. The caller signs out accounts and changes screens. */
 export const deleteOrganization =
   (wish: DeletionWish): AppThunk<Promise<DeletionOutcome>> =>
   async (dispatch, getState) => {
@@ -127,14 +132,15 @@ export const deleteOrganization =
 
     const wasSessionAlive = removal?.wasSessionAlive ?? false;
     const stopFollowing =
-      mode !== 'schedule' && wasSessionAlive ? followUnheardEnd({ ownerUserId, mode }) : undefined;
+      mode !== 'schedule' && wasSessionAlive ? followUnansweredDeletion({ ownerUserId, mode }) : undefined;
     const targetId = mode === 'destroy' ? ownerUserId : workspaceId;
     const end = await carryOut<unknown>({
       subjects: ['organization'],
-      // The end of an organisation concerns this device also when another account is on screen by then.
+      // The answer matters to this device even if another account is active by then.
       guard: { isCurrent: () => true },
       send: async () => {
-        // A signature lasts for minutes: it is made when the request may leave. Its failure might quote the phrase.
+        // A signature expires after minutes, so it is made right before the request leaves. Its error is dropped, as it
+        // might contain the phrase.
         const proof = await signSeedAction({ seed, action: ACTIONS[mode], targetId }).catch(() => null);
         return proof ? send(dispatch, wish, proof) : notSent();
       },

@@ -34,9 +34,9 @@ export function checkOwnerSeedPhrase(seed: string, xpub: string | null): SeedChe
   return isSeedForXpub(seed, xpub) ? 'ok' : 'mismatch';
 }
 
-export interface OwnerSigningContext {
+interface OwnerSigningContext {
   isOwner: boolean;
-  /** Null until the profile on hand is the active account's. */
+  /** Null until the active account's profile is loaded. */
   userId: string | null;
   xpub: string | null;
 }
@@ -51,8 +51,7 @@ export function readOwnerSigningContext(state: Pick<StoreState, 'user'>): OwnerS
   };
 }
 
-export type SeedSignedRequestFailure =
-  'bad-signature' | 'payment-required' | 'not-found' | 'conflict' | 'failed';
+type SeedSignedRequestFailure = 'bad-signature' | 'payment-required' | 'not-found' | 'conflict' | 'failed';
 
 const OUTCOMES = new Map<unknown, SeedSignedRequestFailure>([
   [402, 'payment-required'],
@@ -65,7 +64,7 @@ export function resolveSeedSignedRequestError(error: unknown): SeedSignedRequest
   return OUTCOMES.get(getEnterpriseErrorStatus(error)) ?? 'failed';
 }
 
-export type RestoreFailure = 'not-scheduled' | 'unavailable' | 'not-found' | 'failed';
+type RestoreFailure = 'not-scheduled' | 'unavailable' | 'not-found' | 'failed';
 
 export function resolveRestoreWorkspaceError(error: unknown): RestoreFailure {
   const status = getEnterpriseErrorStatus(error);

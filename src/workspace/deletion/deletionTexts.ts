@@ -110,5 +110,5 @@ export const SEED_FIELD_PLACEHOLDER = 'Start typing...';
 export const SEED_SIGNATURE_REFUSED =
   'Couldn’t confirm with this Seed Phrase. Make sure your phone’s date and time are set automatically, then try again';
 
-/** False hides the way to destroy everything at once. */
+/** False hides "destroy" from the security page. */
 export const ENABLE_WORKSPACE_DESTROY = true;

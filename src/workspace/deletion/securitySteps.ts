@@ -1,15 +1,15 @@
-/** The owner's way through the security page. A typed phrase lives no longer than its step. */
-export type SecurityStep =
+/** The steps of the owner's security page. A typed seed phrase is forgotten with its step. */
+type SecurityStep =
   /**
-   * `restored`: the date at which an organisation would have gone that has just been brought back; empty once its record
-   * has no date either.
+   * `restored`: after a restore, the date for which the deletion had been scheduled; null if nothing was restored. It
+   * becomes '' once the organisation's record has no date either.
    */
   | { step: 'overview'; restored: string | null }
   | { step: 'choose'; immediately: boolean }
   | { step: 'confirm'; immediately: boolean; seed: string; error: string }
   | { step: 'destroy'; seed: string; error: string };
 
-export type SecurityStepAction =
+type SecurityStepAction =
   | { type: 'askToDelete' }
   | { type: 'askToDestroy' }
   | { type: 'chooseImmediately'; immediately: boolean }
@@ -17,10 +17,13 @@ export type SecurityStepAction =
   | { type: 'type'; seed: string }
   | { type: 'complain'; message: string }
   | { type: 'back' }
-  /** Whatever was begun is over. */
+  /** Back to the overview, without anything typed. */
   | { type: 'reset' }
   | { type: 'restore'; deletionScheduledAt: string | null }
-  /** From now on the record alone is right: deleted again, the organisation may have the same date. */
+  /**
+   * The record has no date of deletion any more. From now on it is trusted: a new deletion may be scheduled for the
+   * same date.
+   */
   | { type: 'confirmRestored' };
 
 export const SECURITY_OVERVIEW_STEP: SecurityStep = { step: 'overview', restored: null };

@@ -7,10 +7,10 @@ import { finishWork } from '@/auth/signOut/unfinishedWork';
 import { waitPatiently } from '@/platform/patience';
 import type { AppThunk } from '@/store/state';
 
-/** The service may be slow or gone: then the accounts leave the device all the same. */
+/** After this time the accounts are removed from the device even if the service hasn't answered. */
 export const REMOTE_TEARDOWN_TIMEOUT_MS = 6000;
 
-/** A session that has not learned its id stands in no list. */
+/** Clears a session whose user id was never loaded: it is in no list of accounts. */
 const forgetUnnamedSession = (): AppThunk<boolean> => (dispatch, getState) => {
   if (!userSelectors.isAuthenticated(getState())) return false;
   announceSessionEnd();
@@ -18,7 +18,7 @@ const forgetUnnamedSession = (): AppThunk<boolean> => (dispatch, getState) => {
   return true;
 };
 
-/** Takes the account of a deleted organisation's owner off the device. */
+/** Removes the owner's account from the device after the organisation was deleted. */
 export const signOutDeletedAccount =
   (userId: string): AppThunk<ResetAccountOutcome> =>
   (dispatch, getState) => {
@@ -29,16 +29,15 @@ export const signOutDeletedAccount =
   };
 
 /**
- * After everything was destroyed nobody stays signed in here. They all leave in one step, with the files and pictures of
- * their mail, so that an application that is ended now keeps nobody. What the service has not heard by then it hears at the
- * next start. Never fails.
+ * Signs out all accounts of this device, and removes their cached mail, in one step: even if the application is killed
+ * right after, none is left. Sessions that the service couldn't be told about are ended at the next start. Never fails.
  */
 export const signOutAllAccountsAfterDestroy =
   (ownerUserId: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     await waitPatiently(finishWork(), REMOTE_TEARDOWN_TIMEOUT_MS);
     announceSessionEnd();
-    // The owner's session ended with the organisation.
+    // The service has ended the owner's session itself.
     const others = getState().user.accounts.filter(({ userId }) => userId !== '' && userId !== ownerUserId);
     clearLocalSessionData(dispatch);
     for (const account of others) void endSession(account, { getState });

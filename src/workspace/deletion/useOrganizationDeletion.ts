@@ -24,11 +24,11 @@ import { SECURITY_ERRORS, SECURITY_TOASTS, SEED_ERRORS, SEED_SIGNATURE_REFUSED }
 import { signOutAllAccountsAfterDestroy, signOutDeletedAccount } from './teardown';
 
 export type StepResult =
-  /** Stands under the phrase, which stays. */
+  /** Shown under the seed phrase, which stays in its field. */
   | { type: 'seed-error'; message: string }
-  /** Back to the overview. */
+  /** Return to the overview. */
   | { type: 'close' }
-  /** The account has gone, and the screen with it. */
+  /** The account was signed out and another screen is open. */
   | { type: 'left' }
   | { type: 'stay' };
 
@@ -43,7 +43,7 @@ const FAILED_TEXTS = {
   destroy: [SECURITY_ERRORS.destroyFailed, SECURITY_TOASTS.alreadyDeleting],
 } as const satisfies Record<DeletionMode, readonly [failed: string, conflict: string]>;
 
-/** Go on after "We can't tell yet whether". */
+/** Completes "We can't tell yet whether …". */
 const WHETHER = {
   schedule: 'the deletion was scheduled',
   delete: 'the organization was deleted',
@@ -53,11 +53,11 @@ const WHETHER = {
 
 interface DeletionSources {
   workspaceId: string | null;
-  /** Reads the organisation anew. */
+  /** Called if the organisation's record may be outdated. */
   onStale: () => void;
 }
 
-/** What the owner's security page does with the organisation, one thing at a time. */
+/** Deletes and restores the organisation for the owner's security page, one action at a time. */
 export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSources) {
   const dispatch = useAppDispatch();
   const { getState } = useStore<StoreState>();
@@ -92,7 +92,7 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
         return CLOSE;
       case 'failed':
         showErrorToast(failed);
-        // It may be under way all the same, or the session over: reading anew tells.
+        // The deletion may have begun even so, or the session may be over: read the record again.
         if (isOutage(error as Partial<ApiError>) || getEnterpriseErrorStatus(error) === 401) onStale();
         return STAY;
     }
@@ -134,7 +134,7 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
     return CLOSE;
   };
 
-  /** A service that can't be asked holds nobody on the page: what follows does so when the end is known. */
+  /** If the outcome isn't known, the page closes at once, and the accounts are signed out later, when it is. */
   const submit = (
     mode: DeletionMode,
     seed: string,
@@ -169,7 +169,7 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
     return alone('delete', () => submit('delete', seed, userId, asked));
   });
 
-  /** Before the owner is asked a last time. */
+  /** Checks the phrase before the last question. */
   const checkDestroySeed = (seed: string): { result: StepResult } | { ownerUserId: string } => {
     const { isOwner, userId, xpub } = readOwnerSigningContext(getState());
     if (!isOwner || !userId) return { result: refuseUnready() };
@@ -197,7 +197,7 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
     if (failure !== 'failed' || isOutage(error)) onStale();
   };
 
-  /** True when the organisation is back for the account on screen. */
+  /** True if the organisation is active again. */
   const restore = useStableCallback(async (): Promise<boolean> => {
     if (isUnderWay.current) return false;
     if (!workspaceId) {

@@ -108,7 +108,7 @@ export function OrganizationDomainCard(props: OrganizationDomainCardProps) {
   );
 }
 
-/** Behind the margin, the icon and the gap after it. */
+/** Margin + icon + gap. */
 const LABEL_START = 16 + 26 + 12;
 
 const styles = StyleSheet.create({

@@ -8,7 +8,7 @@ import { useWorkspaceAccess, useWorkspaceDomains } from '../organization/useWork
 import { DOMAIN_SCREEN_COPY } from './domainTexts';
 import { OrganizationDomainCard } from './OrganizationDomainCard';
 
-/** The organisation's mail domains. Once they are known, a refresh that fails leaves them on screen. */
+/** The organisation's mail domains. Once read, they stay on screen even if a refresh fails. */
 export function WorkspaceDomain({ navigation }: NativeStackScreenProps<RouteParams, 'WorkspaceDomain'>) {
   const { colors } = useTheme();
   const { role } = useWorkspaceAccess();

@@ -22,7 +22,7 @@ import {
   uploadOwnerWorkspaceEscrow,
 } from './escrowUpload';
 
-/** Deriving keys holds the screen up: its spinner comes first. */
+/** Deriving keys blocks the thread: lets the spinner appear first. */
 const SPINNER_FIRST_MS = 50;
 
 function reportOwnerEscrowUploadOutcome(outcome: EscrowUploadOutcome): void {
@@ -30,7 +30,7 @@ function reportOwnerEscrowUploadOutcome(outcome: EscrowUploadOutcome): void {
   if (outcome.status === 'failed' && outcome.reason !== 'payment-required') showErrorToast(outcome.message);
 }
 
-/** One upload at a time, for the account that was active when it was asked for. */
+/** Uploads the key for the account that was active when the owner tapped, one upload at a time. */
 export function useOwnerEscrowUpload() {
   const dispatch = useAppDispatch();
   const [isUploading, setUploading] = useState(false);
@@ -61,7 +61,7 @@ export function useOwnerEscrowUpload() {
   return { isUploading, begin, upload };
 }
 
-/** For the owner of an organisation whose invited members can't activate yet. */
+/** Asks the owner to upload the organisation's key, without which invited members can't activate their accounts. */
 export function EscrowKeyHint({ style }: { style?: StyleProp<ViewStyle> }) {
   return useAppSelector(selectIsWorkspaceOwner) && <OwnerEscrowKeyHint style={style} />;
 }
@@ -71,7 +71,7 @@ function OwnerEscrowKeyHint({ style }: { style?: StyleProp<ViewStyle> }) {
   const isMissing = useAppSelector(shouldShowOwnerEscrowHint);
   const { isUploading, begin, upload } = useOwnerEscrowUpload();
   const verification = useRef<SecurePasswordVerificationHandle>(null);
-  // The profile may learn of the key from another device while the owner is still typing.
+  // Keeps the password sheet open even if another device uploads the key meanwhile, which hides the hint.
   const [isVerifying, setVerifying] = useState(false);
 
   const ask = () => {
@@ -83,7 +83,7 @@ function OwnerEscrowKeyHint({ style }: { style?: StyleProp<ViewStyle> }) {
   const onPasswordVerified = async (password: string) => {
     await verification.current?.dismiss();
     const outcome = await upload(password);
-    // The device kept a password that opens the phrase no more.
+    // The password stored on the device no longer decrypts the seed phrase.
     const isStale = outcome.status === 'failed' && outcome.reason === 'wrong-password';
     if (isStale) verification.current?.requestPassword();
     else setVerifying(false);

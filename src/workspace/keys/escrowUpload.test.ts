@@ -32,7 +32,7 @@ async function signIn(login: Login) {
 const { password, phrase } = ACCOUNTS.olivia;
 const countUploads = async () => (await service.log()).filter((line) => line.startsWith('PUT ')).length;
 
-test('the owner stores the key that opens her phrase, once', async () => {
+test('the owner uploads the organisation’s key once', async () => {
   const { dispatch, getState } = await signIn('olivia');
   expect(shouldShowOwnerEscrowHint(getState())).toBe(true);
   expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ status: 'uploaded' });
@@ -45,7 +45,7 @@ test('the owner stores the key that opens her phrase, once', async () => {
   expect(decryptECIES(upload.encryptedByWorkspaceKeySeedPhrase, key.privateKey)).toBe(phrase);
 });
 
-test('a key that is there already is no failure, a missing copy is sent after it', async () => {
+test('a key that the service already has is no failure, and a missing encrypted phrase is sent after it', async () => {
   const rule = { method: 'PUT', path: 'workspaces/ws_1/escrow', times: 1 };
   const { dispatch } = await signIn('olivia');
   const refuse = (message: string) =>
@@ -58,14 +58,14 @@ test('a key that is there already is no failure, a missing copy is sent after it
   expect(await service.log()).toContain('PUT /v1/users/escrow');
 });
 
-test('a lost answer is made up for by a look at the profile', async () => {
+test('after a lost answer the profile shows whether the key was stored', async () => {
   const { dispatch, getState } = await signIn('olivia');
   await service.dev('POST', '/rules', { method: 'PUT', path: '/escrow', times: 1, after: true, drop: true });
   expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ status: 'uploaded' });
   expect(shouldShowOwnerEscrowHint(getState())).toBe(false);
 });
 
-test('nothing is sent with a wrong password, by others, or after the account has changed', async () => {
+test('nothing is sent with a wrong password, by anyone but the owner, or after the account has changed', async () => {
   const owner = await signIn('olivia');
   expect(await owner.dispatch(uploadOwnerWorkspaceEscrow('Orchard'))).toMatchObject({
     reason: 'wrong-password',

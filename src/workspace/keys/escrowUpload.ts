@@ -26,7 +26,7 @@ import type { WorkspaceEscrowUpload } from '../types';
 import { getPrimaryWorkspace, selectPrimaryWorkspaceId } from '../workspaceEvents';
 import { WORKSPACE_ESCROW_UPLOAD_ERRORS as TEXTS } from './escrowTexts';
 
-export type EscrowUploadFailure =
+type EscrowUploadFailure =
   | 'missing-seed'
   | 'wrong-password'
   | 'missing-workspace'
@@ -38,14 +38,14 @@ export type EscrowUploadFailure =
 
 export type EscrowUploadOutcome =
   | { status: 'uploaded' }
-  /** The service had the organisation's key before. */
+  /** The service already had the organisation's key. */
   | { status: 'already-stored' }
-  /** There is nothing to do, or nobody who may. */
+  /** The key isn't missing, or the user isn't the owner. */
   | { status: 'skipped' }
-  /** The account changed, or lost its role. */
+  /** Another account became active, or this one is no longer the owner's. */
   | { status: 'aborted' }
   | { status: 'failed'; reason: EscrowUploadFailure; message: string }
-  /** The answer was lost, and the service can't be asked yet. */
+  /** The answer was lost and the service can't be reached; `known` resolves once it can. */
   | { status: 'unknown'; known: Promise<EscrowUploadOutcome> };
 
 const SUBJECT = 'escrow key';
@@ -56,11 +56,11 @@ const fail = (reason: EscrowUploadFailure, message: string): EscrowUploadOutcome
   message,
 });
 
-/** Until the owner has stored the key, nobody who is invited can activate. */
+/** Invited members can't activate their accounts until the owner has uploaded the key. */
 export const shouldShowOwnerEscrowHint = (state: Pick<StoreState, 'user'>): boolean =>
   selectIsWorkspaceOwner(state) && !state.user.data?.escrowSeeds?.publicKey;
 
-/** The key that opens every member's phrase, and the owner's own phrase sealed to it. */
+/** The public key to which members' seed phrases are encrypted, and the owner's own phrase encrypted to it. */
 export async function buildWorkspaceEscrowUpload(
   seed: string,
   workspaceId: string,
@@ -97,7 +97,7 @@ function describeRefusal(error: unknown): EscrowUploadOutcome {
   );
 }
 
-/** `begun` belongs to the account that was active when the owner asked for it. */
+/** `begun` guards the account that was active when the owner tapped. */
 export const uploadOwnerWorkspaceEscrow =
   (password: string, begun?: AccountGuard): AppThunk<Promise<EscrowUploadOutcome>> =>
   async (dispatch, getState) => {
@@ -128,7 +128,7 @@ export const uploadOwnerWorkspaceEscrow =
       return profile && (profile.escrowSeeds ?? { publicKey: null, status: 'missing' });
     };
 
-    /** The service has the key, but not the owner's own phrase under it. */
+    /** Used if the service has the key but not the owner's own encrypted phrase. */
     const saveOwnerSeedCopy = async (): Promise<EscrowUploadOutcome> => {
       if (!isSameOwner()) return { status: 'aborted' };
       const copy = {
@@ -165,7 +165,7 @@ export const uploadOwnerWorkspaceEscrow =
     const end = await carryOut({
       subjects: [SUBJECT],
       guard,
-      // A signature lasts for minutes: it is made when the request may leave.
+      // A signature expires after minutes, so it is made right before the request leaves.
       send: async () => {
         const upload = await buildWorkspaceEscrowUpload(seed, workspaceId).catch(() => null);
         if (!upload || !isSameOwner()) return notSent();

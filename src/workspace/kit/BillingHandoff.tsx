@@ -7,7 +7,9 @@ interface BillingHandoffProps {
   testID?: string;
 }
 
-/** The one place where cards and notices would lead to payments outside the application. There is nowhere to lead to. */
+/**
+ * Cards and notices render this where a link to payments outside of the application would be. There is no such link.
+ */
 export function BillingHandoff(_props: BillingHandoffProps): ReactNode {
   switch (getWorkspaceBillingHandoff().kind) {
     case 'none':

@@ -44,7 +44,7 @@ export function NeutralNotice({
 
 const styles = StyleSheet.create({
   card: { flexDirection: 'row', gap: 12, padding: 16, borderRadius: 20 },
-  // In the middle of the first line.
+  // Centred on the first line of text.
   dot: { width: 8, height: 8, marginTop: 8, borderRadius: 4 },
   texts: { flex: 1, gap: 4 },
 });

@@ -7,7 +7,7 @@ const BUILDING =
 interface OrganizationIconProps {
   color: string;
   size?: number;
-  /** For callers whose other symbols move. */
+  /** Ignored: callers pass the same props to animated icons. */
   effect?: unknown;
   effectTrigger?: unknown;
 }

@@ -14,21 +14,21 @@ export const WORKSPACE_SCREEN_COPY = {
 } as const;
 
 interface WorkspaceScreenProps extends ComponentProps<typeof Page> {
-  /** Opens for those alone whose role has this section. */
+  /** Only roles with access to this section see the page. */
   section?: WorkspaceSection;
   isLoading?: boolean;
-  /** Anything at all means that nothing could be read. */
+  /** If set, an error is shown instead of the content. */
   error?: unknown;
-  /** Unless it is the usual one. */
+  /** Replaces the usual text. */
   errorMessage?: string;
-  /** The pull to refresh of the same page shows how long that takes. */
+  /** Its button shows progress by `refreshing`. */
   onRetry?: () => void;
   isEmpty?: boolean;
   emptyTitle?: string;
   emptyMessage?: string;
 }
 
-/** The frame of the administration area's pages: who may see them, and what stands there while there is nothing to see. */
+/** The frame of all administration pages. Checks access, and shows the loading, error and empty states. */
 export function WorkspaceScreen({
   section,
   isLoading = false,

@@ -29,7 +29,7 @@ const glyphs = new Map<string, string>([
 interface WorkspaceTileFallbackProps {
   section: WorkspaceSection;
   color?: string;
-  /** Wins over the colour. */
+  /** Used instead of `color`. */
   gradient?: TileGradient;
 }
 

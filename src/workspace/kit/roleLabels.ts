@@ -7,7 +7,7 @@ export const MEMBER_ROLE_LABELS: Record<DomainRole, string> = {
   member: 'Member',
 };
 
-/** The text of the badge beside a name; members have none. */
+/** The badge beside a name; plain members have none. */
 export const ROLE_BADGE_LABELS = { owner: 'SuperAdmin', admin: 'Admin' } as const;
 
 export function getRoleBadgeLabel(role?: string | null): string | undefined {

@@ -2,7 +2,7 @@ import type { TileGradient } from '@/ui/pages';
 
 export { ICON_TILE_HIGHLIGHT_COLORS, type TileGradient } from '@/ui/pages';
 
-/** The colours of the icon tiles in settings and in the administration area; the same in both looks. */
+/** The colours of icon tiles in settings and administration, in light and dark alike. */
 export const ICON_TILE_BLUE = '#5882FF';
 export const ICON_TILE_DARK = '#232D48';
 export const ICON_TILE_PINK = '#FF5A91';

@@ -10,7 +10,7 @@ function Page({ isMaking }: { isMaking: boolean }) {
   return null;
 }
 
-test('a silent service holds the page no longer than one request may take', () => {
+test('"Back" works again after the time limit of a request', () => {
   vi.useFakeTimers();
   const { render } = mount(<Page isMaking />);
   expect(isHeld).toBe(true);

@@ -4,7 +4,7 @@ import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
 import { onBackButton } from '@/platform/backButton';
 import { useStableCallback } from '@/ui/hooks';
 
-/** While it is given, `goBack` takes the place of leaving the screen, and no swipe leaves it either. */
+/** If `goBack` is given, "Back" calls it instead of leaving the screen, and the swipe back is off. */
 export function useOwnBack(goBack: (() => void) | undefined): void {
   const navigation = useNavigation();
   const isOwn = goBack !== undefined;
@@ -19,8 +19,8 @@ export function useOwnBack(goBack: (() => void) | undefined): void {
 const stay = () => {};
 
 /**
- * While something is being made that is shown once, "Back" does nothing. A service that is silent for longer than one
- * request may take holds the page no more; the answer still counts where the user stays.
+ * Disables "Back" while the service makes something that is shown only once, such as a password. After the time limit
+ * of a request "Back" works again; a later answer is still shown if the user has stayed.
  */
 export function useNoWayBack(isMaking: boolean): (() => void) | undefined {
   const [isOverdue, setOverdue] = useState(false);

@@ -17,8 +17,8 @@ const pass = (ms: number) => act(() => void vi.advanceTimersByTime(ms));
 
 test.each([
   ['with its request', (fetch: (isFetching: boolean) => void) => [fetch(true), pass(9000), fetch(false)]],
-  ['where none begins', () => [pass(1500)]],
-  ['when a request hangs', (fetch: (isFetching: boolean) => void) => [fetch(true), pass(15_000)]],
+  ['if no request begins', () => [pass(1500)]],
+  ['if its request hangs', (fetch: (isFetching: boolean) => void) => [fetch(true), pass(15_000)]],
 ])('the spinner ends %s', (_case, live) => {
   const { render } = mount(<Screen isFetching={false} />);
   act(() => shown.pull.onRefresh());

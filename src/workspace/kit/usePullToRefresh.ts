@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
 import { useStableCallback } from '@/ui/hooks';
 
-/** How long a pull waits for its request to begin. */
+/** The spinner ends if no request has begun by then. */
 export const PULL_TO_REFRESH_START_TIMEOUT_MS = 1500;
-/** The request may go on for longer than anybody looks at a spinner. */
+/** The spinner ends by then even if the request is still running. */
 export const PULL_TO_REFRESH_MAX_MS = 15_000;
 
-/** The spinner of a pull turns until the request that the pull began has ended. */
+/** Shows the spinner until the request that the pull has started is over. */
 export function usePullToRefresh(isFetching: boolean, refetch: () => void) {
   const [refreshing, setRefreshing] = useState(false);
   const hasBegun = useRef(false);

@@ -59,12 +59,12 @@ describe.each(changes)('%s', (name, method, change) => {
     if (/for good|comes back/.test(name)) expect(await carryOut(remove(false))).toBe('done');
   });
 
-  test('counts when only the answer was lost', async () => {
+  test('succeeds if only the answer is lost', async () => {
     await rule({ method, times: 1, after: true, drop: true });
     expect(await carryOut(change())).toBe('done');
   });
 
-  test('does not when the request never arrived', async () => {
+  test('fails if the request never arrives', async () => {
     await rule({ method, drop: true });
     expect(await carryOut(change())).toBe('failed');
   });
@@ -73,26 +73,29 @@ describe.each(changes)('%s', (name, method, change) => {
 test.each([
   ['POST', 409, 'Address already exists', create],
   ['DELETE', 409, 'Member is already deleted', () => remove(false)],
-])('a request that the network made twice has done its work: %s, %i "%s"', async (...repeated) => {
-  const [method, status, error, change] = repeated;
-  await rule({ method, after: true, status, body: { error } });
-  expect(await carryOut(change())).toBe('done');
-});
+])(
+  'a request that the network repeats succeeds although the second one is refused: %s, %i "%s"',
+  async (...repeated) => {
+    const [method, status, error, change] = repeated;
+    await rule({ method, after: true, status, body: { error } });
+    expect(await carryOut(change())).toBe('done');
+  },
+);
 
-test('the same person made by another administrator is not one’s own, and one sign-in tells', async () => {
+test('after a refusal, one sign-in shows that another administrator created the same address', async () => {
   const adam = await service.signedIn('adam');
   await adam.post('/v1/members', { ...ida, password: otherPassword }, await adam.ticket());
   expect(await carryOut(create())).toBe('failed');
   expect(await countRequests(/POST .*auth\/sign-in$/)).toBe(2);
 });
 
-test('whose mail was to be forwarded is not deleted as wished when somebody else was faster', async () => {
+test('deleting with a forward address fails if another administrator deleted the member first', async () => {
   await carryOut(remove(false));
   const wish = { immediate: false, forwardToAddressId: 'ad_adam' };
   expect(await carryOut(removeMember('u_mia', wish))).toBe('failed');
 });
 
-test('a member who was restored elsewhere is not deleted for good', async () => {
+test('a member whom another administrator has restored is not deleted for good', async () => {
   const end = await store.dispatch(remove(true));
   expect(end).toMatchObject({ kind: 'failed', error: { data: { code: 'NotSent' } } });
   expect(await countRequests(/DELETE \/v1\/members/)).toBe(0);

@@ -10,7 +10,7 @@ import { ENTERPRISE_ERROR_MESSAGE, getEnterpriseErrorStatus } from '../organizat
 import type { MemberCreateBody, MemberDeleteBody, MemberUpdateBody, WorkspaceMemberRecord } from '../types';
 import { isOneTimePasswordOf } from './oneTimeSignIn';
 
-/** What administrators change about members, each with the way to see whether it holds. */
+/** The changes that administrators make to members. Each can check after a lost answer whether it was made. */
 
 const {
   getMembers,
@@ -21,14 +21,14 @@ const {
   restoreMember,
   sendMemberInvite,
 } = enterpriseApi.endpoints;
-/** The request cache keeps nothing of them: some carry the hash of a password. */
+/** Kept out of the request cache: some requests carry the hash of a password. */
 const UNTRACKED = { track: false };
-/** Members who come or go take or free a seat, which the service counts. */
+/** Changes that take or free a seat wait for each other, as the service counts seats. */
 const SEATS = 'seats';
 const NO_ANSWER: { error: ApiError } = { error: { status: 'FETCH_ERROR' } };
 export const subjectOf = (memberId: string) => `member: ${memberId}`;
 
-/** As the service has them now; null when it doesn't answer. */
+/** Reads the members from the service; null if it doesn't answer. */
 const askMembers =
   (): AppThunk<Promise<readonly WorkspaceMemberRecord[] | null>> => async (dispatch, getState) => {
     const read = () => dispatch(getMembers.initiate(MEMBERS_ALL_QUERY_ARG, ANEW));
@@ -36,7 +36,7 @@ const askMembers =
     return isSuccess ? data.members : null;
   };
 
-/** With what lists leave out. Undefined for a member who is gone, null when the service doesn't answer. */
+/** Reads one member's full record. Undefined if the member no longer exists, null if the service doesn't answer. */
 export const askMember =
   (memberId: string): AppThunk<Promise<WorkspaceMemberRecord | undefined | null>> =>
   async (dispatch, getState) => {
@@ -46,7 +46,7 @@ export const askMember =
     return getEnterpriseErrorStatus(error) === 404 ? undefined : null;
   };
 
-/** A lost answer is made up for by what was seen since. */
+/** If the answer was lost but the change was made, builds the answer from what was read since. */
 const withAnswer = async <Answer>(
   change: Promise<ChangeEnd<Answer>>,
   makeAnswer: () => Answer,
@@ -55,7 +55,7 @@ const withAnswer = async <Answer>(
     end.kind === 'done' ? { ...end, answer: end.answer ?? makeAnswer() } : end,
   );
 
-/** `address` is the one that the wish makes. */
+/** `address` is the new member's full address. */
 export const addMember =
   (wish: MemberCreateBody, address: string): AppThunk<Promise<ChangeEnd<{ userId: string }>>> =>
   (dispatch) => {
@@ -70,7 +70,8 @@ export const addMember =
         if (!members) return null;
         userId = members.find((member) => member.domainAddress.toLowerCase() === address)?.id ?? '';
         if (!userId) return false;
-        // Another administrator may have made the same person: only the one-time password tells them apart.
+        // Another administrator may have created the same address at the same time: only our one-time password proves
+        // that this member is ours.
         if (isSettled) isOurs ??= await dispatch(isOneTimePasswordOf(userId, address, wish.password));
         return isOurs;
       },
@@ -118,14 +119,14 @@ export const changeMember =
     return withAnswer(change, () => ({ result: seen }));
   };
 
-/** Deletes for a while, or for good when the member has been deleted before. */
+/** `immediate` deletes for good a member who was deleted before; without it, the member can be restored. */
 export const removeMember =
   (memberId: string, body: MemberDeleteBody): AppThunk<Promise<ChangeEnd>> =>
   (dispatch) =>
     carryOut<unknown>({
       subjects: [SEATS, subjectOf(memberId)],
       send: async () => {
-        // What is deleted for good never comes back, and another administrator may have restored the member.
+        // Deleting for good can't be undone, and another administrator may have restored the member: check first.
         const member = body.immediate ? await dispatch(askMember(memberId)) : undefined;
         if (member === null) return NO_ANSWER;
         if (member && !member.deleted) {
@@ -136,7 +137,7 @@ export const removeMember =
       },
       whenRepeated: body.immediate ? [404] : [ENTERPRISE_ERROR_MESSAGE.MEMBER_ALREADY_DELETED],
       holds: async (error) => {
-        // Somebody else may have been faster, and have the member's mail forwarded elsewhere.
+        // Another administrator may have deleted the member first, and forwarded the mail to another address.
         if (!isOutage(error) && body.forwardToAddressId) return false;
         const member = await dispatch(askMember(memberId));
         if (member === null) return null;
@@ -160,8 +161,8 @@ export const bringMemberBack =
     });
 
 /**
- * `known` is the contact address that the member had before. An invitation leaves nothing else behind: sent to the same
- * address again, nobody can tell whether a second one went out.
+ * `known` is the member's present contact address. An invitation changes only that address: if it stays the same, a
+ * lost answer can't be made up for.
  */
 export const inviteMember =
   (

@@ -1,6 +1,6 @@
 import type { WorkspaceMemberRecord } from '../types';
 
-/** Whoever has no name goes by the address. */
+/** A member without a name is called by the address. */
 export const getMemberDisplayName = ({
   fullName,
   domainAddress,

@@ -6,13 +6,13 @@ import { endAskedSession } from '@/auth/session/sentKeys';
 import type { AppThunk } from '@/store/state';
 
 /**
- * Whether the member still begins with this one-time password; null when the service doesn't say. No record tells whose
- * password it was that came last, a sign-in does. Ask once only: ten wrong passwords lock the member.
+ * Whether the member's password is still this one-time password; null if the service doesn't answer. No record shows
+ * that, so it tries to sign in. Call it only once per change: ten wrong passwords lock the member's sign-in.
  */
 export const isOneTimePasswordOf =
   (memberId: string, address: string, hashedPassword: string): AppThunk<Promise<boolean | null>> =>
   async (dispatch, getState) => {
-    // The sign-in would end the session that the member has on this very device.
+    // The member is also signed in on this device, and a new sign-in would end that session.
     if (findAccount(getState().user.accounts, memberId)) return null;
     const request = {
       isEnterprise: true as const,

@@ -7,8 +7,8 @@ type DateText = string | null | undefined;
 const ISO_DATE = /^(\d{4})-(\d\d)-(\d\d)(T.+)?$/;
 
 /**
- * As the device's calendar has it; nothing for a text that is no date. Scripts themselves read a date in "room 5" and on
- * the 30th of February, and take a day without a time for midnight in Greenwich.
+ * Reads a date in the device's time zone; null if the text is none. `Date` alone is too lenient: it finds a date in
+ * "room 5" and accepts 30 February. It also reads a day without a time as midnight in UTC.
  */
 export function readDate(text: DateText): Date | null {
   const [, year, month, day, time] = ISO_DATE.exec(text ?? '') ?? [];
@@ -20,7 +20,7 @@ export function readDate(text: DateText): Date | null {
 
 const toDayNumber = (date: Date) => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS;
 
-/** In whole days of the calendar, however many hours a day has; negative for what is past. */
+/** Counts calendar days, also across clock changes; negative for the past. */
 export function countDaysUntil(text: DateText, now = new Date()): number | null {
   const date = readDate(text);
   return date && toDayNumber(date) - toDayNumber(now);

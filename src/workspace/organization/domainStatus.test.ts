@@ -89,14 +89,14 @@ describe('a domain', () => {
   });
 });
 
-test('plans go by their names, others by what the service calls them', () => {
+test('known plans have display names, others keep the service’s name', () => {
   expect([' business ', 'Enterprise Plus', '  ', null].map(getEnterpriseTariffDisplayName)).toEqual([
     ...['Business', 'Enterprise Plus'],
     ...[null, null],
   ]);
 });
 
-test('a blocked downgrade names the limits that are known, or none', () => {
+test('the message for a blocked downgrade names only known limits', () => {
   const plans = new Map([['standard', { aliases: 3, signatures: null, hiddenAliases: 0, storageGb: 5 }]]);
   const describeDowngrade = (tariffTitle: string, exceededLimits: string[]) =>
     buildScheduledDowngradeBlockedMessage({ tariffTitle, exceededLimits: exceededLimits as never }, plans);

@@ -29,7 +29,7 @@ type TextTone = 'danger' | 'default' | 'muted';
 export interface OrganizationDomainPresentation {
   status: OrganizationDomainStatus;
   badge: { label: string; tone: 'success' | 'neutral' | 'danger' | 'warning' };
-  /** Empty for no line at all. */
+  /** Empty: no line. */
   subtitle: string;
   subtitleTone: TextTone;
   isMuted: boolean;
@@ -53,7 +53,7 @@ const LOOKS = {
   Pick<OrganizationDomainPresentation, 'badge' | 'subtitleTone'>
 >;
 
-/** Nothing for a day that has passed. */
+/** Null for a past day. */
 export function getDomainExpiresInDays(validUntil: Domain['validUntil'], now?: Date): number | null {
   const days = countDaysUntil(validUntil, now);
   return days === null || days < 0 ? null : days;
@@ -69,14 +69,14 @@ export function getOrganizationDomainStatus(domain: Domain, now?: Date): Organiz
   if (status === 'expired') return 'expired';
   if (isDomainDnsNeedsUpdate(status)) return 'verificationFailed';
   if (isDomainDnsPropagationPending(status)) return 'pending';
-  // Only what was registered through the service runs out there.
+  // Domains registered elsewhere expire there, and the service doesn't know when.
   const days = acquisitionType === 'purchased' ? countDaysUntil(validUntil, now) : null;
   if (days === null || days > DOMAIN_EXPIRING_THRESHOLD_DAYS) return 'active';
   if (days < 0) return 'expired';
   return days <= DOMAIN_URGENT_THRESHOLD_DAYS ? 'expiring7' : 'expiring30';
 }
 
-/** Whatever its name records say: a domain that has to be verified can run out meanwhile. */
+/** Independent of the DNS status: a domain can expire while it waits for verification. */
 export function isOrganizationDomainExpiring(domain: Domain, now?: Date): boolean {
   if (domain.status === 'expired' || domain.acquisitionType !== 'purchased') return false;
   const days = getDomainExpiresInDays(domain.validUntil, now);

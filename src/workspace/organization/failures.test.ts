@@ -34,7 +34,7 @@ describe('the text of a failure', () => {
   });
 });
 
-test('a refusal is known by its status and its exact words', () => {
+test('refusals are recognised by their status and exact text', () => {
   expect(isAddressTakenError(refusal(409, 'Address already exists'))).toBe(true);
   expect(isAddressTakenError(refusal(400, 'Address already exists'))).toBe(false);
   expect(isInvalidUsernameError(refusal(400, ' Invalid username'))).toBe(false);
@@ -50,7 +50,7 @@ test.each([
   [refusal(400), 'invalid'],
   [refusal('409'), 'error'],
   [refusal('FETCH_ERROR'), 'error'],
-])('whether an address is free: %j', (failure, outcome) => {
+])('the answer about a free address: %j', (failure, outcome) => {
   expect(interpretAddressAvailabilityError(failure)).toBe(outcome);
 });
 
@@ -63,6 +63,6 @@ test.each([
   [refusal(409, 'Escrow key is set'), 'other'],
   [refusal(409), 'other'],
   [refusal(403, 'Workspace already has an escrow key'), undefined],
-])('what an escrow key meets: %j', (failure, conflict) => {
+])('the conflict while uploading an escrow key: %j', (failure, conflict) => {
   expect(getWorkspaceEscrowConflict(failure)).toBe(conflict);
 });

@@ -1,4 +1,4 @@
-/** How the administration area reads a refused request. Takes whatever was thrown or answered. */
+/** Reads errors of the administration requests. All functions accept whatever was thrown or returned. */
 
 export const ENTERPRISE_ERROR_MESSAGE = {
   ADDRESS_ALREADY_EXISTS: 'Address already exists',
@@ -47,7 +47,7 @@ export function getEnterpriseErrorStatus(failure: unknown): number | string | un
 export const getEnterpriseErrorCode = (failure: unknown): string | undefined =>
   asText(asRecord(asRecord(failure).data).code);
 
-/** As the service wrote it. */
+/** The service's own text, unchanged. */
 export function getEnterpriseRawErrorMessage(failure: unknown): string | undefined {
   const { data, message } = asRecord(failure);
   const answer = asRecord(data);
@@ -82,7 +82,7 @@ export const isContactEmailTakenError = (failure: unknown): boolean =>
 export const isBadSignatureError = (failure: unknown): boolean =>
   getEnterpriseErrorStatus(failure) === 403 && says(failure, ENTERPRISE_ERROR_MESSAGE.BAD_SIGNATURE);
 
-/** No seat is left or the plan allows no more. Flows end then without a word. */
+/** The organisation has no free seat, or its plan doesn't allow this. The screens then show nothing. */
 export const isEnterprisePaymentRequiredError = (failure: unknown): boolean =>
   getEnterpriseErrorStatus(failure) === 402;
 
@@ -95,7 +95,7 @@ export function interpretAddressAvailabilityError(failure: unknown): 'taken' | '
 const PURCHASE_WORDS =
   /\b(?:buy|pay|paid|payment|invoice|price|pricing|checkout|stripe|billing|subscribe|(?:purchas|upgrad)\w*)\b/i;
 
-/** Nothing is sold in the application, so it doesn't ask anybody to buy. */
+/** The application sells nothing, so it must not show texts that ask the user to buy. */
 export const isPurchasePromptText = (text: string): boolean => PURCHASE_WORDS.test(text);
 
 export function getEnterpriseErrorMessage(failure: unknown, fallback: string): string {
@@ -104,7 +104,7 @@ export function getEnterpriseErrorMessage(failure: unknown, fallback: string): s
   return isPurchasePromptText(message) ? WORKSPACE_NEUTRAL_COPY.actionUnavailable : message;
 }
 
-export type WorkspaceEscrowConflict = 'already-stored' | 'copy-missing' | 'other';
+type WorkspaceEscrowConflict = 'already-stored' | 'copy-missing' | 'other';
 
 const ALREADY_STORED = ENTERPRISE_ERROR_MESSAGE.ESCROW_ALREADY_SET.toLowerCase();
 const KEY_STORED = [
@@ -114,7 +114,9 @@ const KEY_STORED = [
 const COPY = ['seed', 'copy'];
 const MISSING = ['missing', 'was not', 'not saved', 'not stored', 'failed'];
 
-/** The key may have been stored without the owner's own phrase: then that alone has to be sent again. */
+/**
+ * The service may have the organisation's key without the owner's encrypted phrase: then only that one is sent again.
+ */
 export function classifyWorkspaceEscrowConflict(message: string): WorkspaceEscrowConflict {
   const text = message.toLowerCase();
   const hasAny = (parts: readonly string[]) => parts.some((part) => text.includes(part));
@@ -129,5 +131,5 @@ export function getWorkspaceEscrowConflict(failure: unknown): WorkspaceEscrowCon
 
 const NO_HANDOFF = Object.freeze({ kind: 'none' } as const);
 
-/** Where payments are dealt with outside the application: nowhere. */
+/** The link to payments outside of the application: none. */
 export const getWorkspaceBillingHandoff = () => NO_HANDOFF;

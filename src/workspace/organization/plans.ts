@@ -12,7 +12,7 @@ export function getEnterpriseTariffDisplayName(title: string | null | undefined)
   return name ? (PLAN_NAMES.get(name.toLowerCase()) ?? name) : null;
 }
 
-/** What a plan grants each user; null where it sets no limit. */
+/** The limits of a plan for each user; null: unlimited. */
 interface PlanAllowances {
   aliases: number;
   signatures: number | null;
@@ -20,7 +20,9 @@ interface PlanAllowances {
   storageGb: number;
 }
 
-/** By the plan's name in lower case. The service tells none of them yet, so the notice does without numbers. */
+/**
+ * By the plan's name in lower case. Empty: the service doesn't send these limits yet, so the notice names no numbers.
+ */
 const PLAN_ALLOWANCES = new Map<string, PlanAllowances>();
 
 export const SCHEDULED_DOWNGRADE_COPY = {

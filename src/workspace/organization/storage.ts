@@ -1,5 +1,5 @@
 export const BYTES_IN_GB = 1_073_741_824;
-/** From this share of the limit on a member is warned of. */
+/** Above this share of the limit a member's storage is marked. */
 export const STORAGE_WARNING_RATIO = 0.9;
 
 export interface MemberStorageUsage {
@@ -14,7 +14,7 @@ type Limit = number | null | undefined;
 
 const asLimit = (limitGb: Limit): number | null => (limitGb && limitGb > 0 ? limitGb : null);
 
-/** In hundredths. */
+/** Rounded to two decimals. */
 export function bytesToStorageGb(bytes: unknown): number {
   if (typeof bytes !== 'number' || !Number.isFinite(bytes) || bytes <= 0) return 0;
   return Math.round((bytes / BYTES_IN_GB) * 100) / 100;

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { useAsOfNow } from '@/ui/hooks';
 
-/** The same date until the day is over. */
+/** Returns the same `Date` object until midnight. */
 export function useToday(): Date {
   const midnight = useAsOfNow(() => new Date().setHours(0, 0, 0, 0));
   return useMemo(() => new Date(midnight), [midnight]);

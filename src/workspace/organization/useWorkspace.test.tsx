@@ -25,7 +25,7 @@ afterAll(() => service.close());
 
 const shown = {} as { members: number; workspaceId: string | null; refetch: () => void };
 
-/** Reads all that there is to read. */
+/** Uses every hook. */
 function Everything() {
   const { workspaceId, refetch } = useWorkspace();
   const { allMembers } = useWorkspaceMembers('active');
@@ -42,7 +42,7 @@ async function until(holds: () => boolean): Promise<void> {
   while (!holds()) await act(() => new Promise((resolve) => setTimeout(resolve, 5)));
 }
 
-test('only who administers the organisation asks for it, and forgets it with the right', async () => {
+test('only administrators request the organisation’s data, and it disappears with their role', async () => {
   service.answer = ({ url }) => ({
     body: url === '/v1/workspaces' ? { workspaces: [{ id: 'ws_1' }] } : { members: [{ id: 'mia' }] },
   });

@@ -13,7 +13,7 @@ import {
   useGetWorkspacesQuery,
 } from '../enterpriseApi';
 import { MEMBERS_ALL_QUERY_ARG } from '../memberListCache';
-import { filterMembersByActivityStatus, getMembersCounters } from '../members/list/memberLists';
+import { filterMembersByActivityStatus, getMembersCounters } from '../members/list/sortAndFilter';
 import type {
   MemberActivityFilter,
   MemberForwardAddress,
@@ -25,11 +25,11 @@ import { getEnterpriseErrorStatus } from './failures';
 import { bytesToStorageGb } from './storage';
 
 /**
- * The one way from the screens of the administration area to what the service knows of the organisation. Whoever may
- * not administer it sends no request and reads nothing.
+ * All screens of the administration area read the organisation's data through these hooks. For users who may not
+ * administer it, they send no request and return nothing.
  */
 
-/** A screen that opens asks again for what is older. */
+/** A screen that opens reads older data again. */
 export const WORKSPACE_REFETCH_ON_MOUNT_SECONDS = 30;
 
 const ageing = (isActive: boolean) => ({
@@ -50,7 +50,7 @@ interface Query<Data, Failure> {
   refetch: () => unknown;
 }
 
-/** What a query says while it may be asked; the answers of before outlive a lost right in the request cache. */
+/** Hides a query's result while it is inactive: the request cache still holds data that the user may no longer see. */
 function useWhileActive<Data, Failure>(query: Query<Data, Failure>, isActive: boolean) {
   const { refetch } = query;
   const refetchWhileActive = useCallback(() => {
@@ -117,7 +117,7 @@ export function useWorkspaceDomains() {
   return { ...query, domains, primaryDomain, actorDomain, actorMemberDomain };
 }
 
-/** One list serves every filter and screen. */
+/** Every filter and screen uses the same cached list. */
 export function useWorkspaceMembers(filter: MemberActivityFilter = 'all') {
   const { canAccess } = useWorkspaceAccess();
   const { data, ...query } = useWhileActive(
@@ -140,7 +140,7 @@ export function useWorkspaceMember(memberId: string | null | undefined) {
   return { ...query, member: data?.result };
 }
 
-/** Asked anew each time: an address that has gone meanwhile would swallow the mail. */
+/** Never taken from the cache: mail forwarded to a deleted address would be lost. */
 export function useMemberForwardAddresses(memberId: string | null | undefined, enabled = true) {
   const { canAccess } = useWorkspaceAccess();
   const isActive = canAccess && enabled && Boolean(memberId);
@@ -167,11 +167,11 @@ export function useSubscriptionOverview() {
     useGetSubscriptionOverviewQuery(undefined, ageing(canAccess)),
     canAccess,
   );
-  // Without a plan there is no overview: the last one is of a plan that has ended since.
+  // 404: the organisation has no plan, and the cached overview belongs to an earlier one.
   return { ...query, overview: getEnterpriseErrorStatus(query.error) === 404 ? undefined : data };
 }
 
-/** Per user; null where none is known. */
+/** Per user; null if unknown. */
 export function useStorageLimitGb(): number | null {
   const { overview } = useSubscriptionOverview();
   return bytesToStorageGb(overview?.tariffLimits?.storagePerUser) || null;

@@ -12,18 +12,18 @@ import { type ForwardAddressChoice, ForwardAddressPickerSheet } from './ForwardA
 
 export interface DeleteMemberSheetHandle {
   present: (member: WorkspaceMemberRecord) => void;
-  /** With an id only while the sheet asks about that member. */
+  /** With an id, closes only if the sheet still asks about that member. */
   dismiss: (memberId?: string) => void;
 }
 
 interface DeleteMemberSheetProps {
   ref: Ref<DeleteMemberSheetHandle>;
-  /** Until the service has answered the sheet can't be left. */
+  /** The sheet can't be closed while true. */
   isSubmitting: boolean;
   onConfirm: (member: WorkspaceMemberRecord, forwardToAddressId?: string) => void;
 }
 
-/** Asks whether a member is to be deleted, and who gets the mail that still comes. */
+/** Asks whether to delete a member, and which address receives their future mail. */
 export function DeleteMemberSheet({ ref, isSubmitting, onConfirm }: DeleteMemberSheetProps) {
   const { colors } = useTheme();
   const sheet = useRef<BottomSheetHandle>(null);
@@ -70,7 +70,7 @@ function Deletion({ member, isSubmitting, onConfirm, onCancel }: DeletionProps) 
   const picker = useRef<SubjectSheetHandle<ForwardAddressChoice>>(null);
   const { addresses, isLoading, error } = useMemberForwardAddresses(member.id);
   const [selectedId, setSelectedId] = useState<string>();
-  // Only what the newest list holds: the others receive nothing any more.
+  // An address that is no longer in the list can't receive mail.
   const selected = addresses.find(({ addressId }) => addressId === selectedId);
   const canPick = !isSubmitting && !isLoading && !error && addresses.length > 0;
 

@@ -27,11 +27,11 @@ export interface ForwardAddressChoice {
 
 interface ForwardAddressPickerSheetProps {
   ref: Ref<SubjectSheetHandle<ForwardAddressChoice>>;
-  /** Without an id: nobody gets the mail. */
+  /** Without an id the mail isn't forwarded. */
   onSelect: (addressId?: string) => void;
 }
 
-/** A shorter list is looked through faster than it is searched. */
+/** Shorter lists have no search field. */
 const SEARCH_MIN_COUNT = 7;
 
 export const ForwardAddressPickerSheet = ({ ref, onSelect }: ForwardAddressPickerSheetProps) => (
@@ -49,7 +49,7 @@ export const ForwardAddressPickerSheet = ({ ref, onSelect }: ForwardAddressPicke
   </SubjectSheet>
 );
 
-/** Null stands for nobody. */
+/** Null: don't forward. */
 type Option = MemberForwardAddress | null;
 
 function findOptions(addresses: readonly MemberForwardAddress[], typed: string): Option[] {

@@ -17,31 +17,35 @@ import {
   USERS_LIST_ERRORS,
   USERS_LIST_TOASTS,
 } from '../list/listTexts';
-import { buildDeleteMemberBody, isMemberRowActionAllowed, type MemberRowActionId } from '../list/rowMenu';
+import {
+  buildDeleteMemberBody,
+  isMemberRowActionAllowed,
+  type MemberRowActionId,
+} from '../list/memberRowActions';
 import { bringMemberBack, changeMember, removeMember } from '../memberChanges';
 import type { DeleteMemberSheetHandle } from './DeleteMemberSheet';
 import { useBusyMembers } from './useBusyMembers';
 
 export interface MemberListActionsOptions {
   role: WorkspaceAccess['role'];
-  /** Where the actor's own members are. */
+  /** The domain whose members the signed-in administrator may manage. */
   actorDomainTitle: string | null;
-  /** As the member is now. */
+  /** Returns the member's current record. */
   getMember: (memberId: string) => WorkspaceMemberRecord | undefined;
   deleteSheetRef: RefObject<DeleteMemberSheetHandle | null>;
-  /** After a member came back or went for good. */
+  /** Called after a member was restored or deleted for good. */
   onShowActive: () => void;
   onDeletedForever?: () => void;
 }
 
 interface Wish {
   change: AppThunk<Promise<ChangeEnd>>;
-  /** Ahead of the answer. */
+  /** Shows the change before the service answers. */
   show?: () => void;
   undo?: () => void;
   done: string;
   failed: string;
-  /** Goes on after "We can't tell yet whether". */
+  /** Completes "We can't tell yet whether …". */
   whether: string;
 }
 
@@ -51,8 +55,8 @@ function tellFailure(failure: unknown, fallback: string): void {
 }
 
 /**
- * What an administrator does to a member from a list or from the member's page. Rights are judged when an action begins and
- * again when it is confirmed, by what is known of the member then.
+ * The actions on a member, from the list and from the member's page. The administrator's rights are checked when an
+ * action is chosen and again when it is confirmed, against the member's current record.
  */
 export function useMemberListActions({
   role: actorRole,
@@ -82,8 +86,8 @@ export function useMemberListActions({
     );
 
   /**
-   * One request for a member at a time. True when the service did it, and the account that asked is still on screen;
-   * `undo` takes back what was shown ahead of a refusal.
+   * Sends one request per member at a time. True if the service made the change and the account is still active. `undo`
+   * is called if the service refuses.
    */
   const change = async (memberId: string, wish: Wish): Promise<boolean> => {
     if (!markBusy(memberId)) return false;
@@ -95,14 +99,17 @@ export function useMemberListActions({
       if (!isNotSent(end.error)) tellFailure(end.error, wish.failed);
     }
     if (end.kind === 'done') {
-      // A list that was asked for before the change may have arrived meanwhile.
+      // An older list may have arrived meanwhile and overwritten the change.
       wish.show?.();
       showSuccessToast(wish.done);
     }
     return end.kind === 'done';
   };
 
-  /** The role is the one that the menu named: another administrator may have given it meanwhile. */
+  /**
+   * `role` is the one that the menu offered, not the opposite of the current one: another administrator may have
+   * changed that.
+   */
   const setAdmin = useStableCallback(async (memberId: string, role: 'admin' | 'member') => {
     const member = findAllowed(memberId, 'toggleAdmin');
     if (!member) return;

@@ -9,7 +9,7 @@ interface ActionRowProps
   isRunning?: boolean;
 }
 
-/** Without `onPress` it says what can't be done here. */
+/** Without `onPress` it only explains why the action isn't available. */
 export function ActionRow({ isDangerous = false, isRunning = false, ...row }: ActionRowProps) {
   const { colors } = useTheme();
   const color = isDangerous ? colors.statusErrorMessage : colors.textLink;

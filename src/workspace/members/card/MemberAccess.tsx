@@ -10,7 +10,7 @@ interface MemberAccessProps {
   actions: MemberActions;
 }
 
-/** Lets a member in again. */
+/** Resets a member's password and unlocks sign-in. */
 export function MemberAccess({ member, actions }: MemberAccessProps) {
   const { running, unlock, requestReset } = actions;
   const isBusy = running !== undefined;

@@ -9,11 +9,11 @@ interface MemberManagementProps {
   memberId: string;
   rights: MemberRowActions;
   actions: MemberListActions;
-  /** Also with what the rest of the page does. */
+  /** True during any action on this page. */
   isBusy: boolean;
 }
 
-/** Deletes a member, or brings one back. */
+/** Deletes or restores a member. */
 export function MemberManagement({ memberId, rights, actions, isBusy }: MemberManagementProps) {
   const { canDelete, canRestore, canDeleteForever } = rights;
   const isRunning = actions.busyIds.has(memberId);

@@ -14,7 +14,7 @@ function MemberPage({ route }: NativeStackScreenProps<RouteParams, 'WorkspaceMem
   return member ? <KnownMember member={member} view={view} /> : <InPlaceOfCard view={view} />;
 }
 
-/** Nothing that was typed or made is lost while the page shows something else. */
+/** Stays mounted while the page shows an error or a password, so that typed values are kept. */
 function KnownMember({ member, view }: { member: WorkspaceMemberRecord; view: MemberView }) {
   const card = useMemberCard(member, view.kind === 'card');
   const { running, resetResult, closeResetResult } = card.actions;
@@ -72,5 +72,5 @@ function InPlaceOfCard({ view, isDeleted = false }: { view: MemberView; isDelete
   );
 }
 
-/** One user of the organisation: who they are, how they sign in, and what may be done to them. */
+/** A member's page: details, sign-in, storage, and the actions of an administrator. */
 export const WorkspaceMember = withAccountScopedState(MemberPage);

@@ -7,10 +7,10 @@ import type { WorkspaceMemberRecord } from '../../types';
 import { type MemberFlowResult, resetMemberPassword, unlockMemberSignIn } from '../flows/memberFlows';
 import { showMemberFlowError } from '../flows/showMemberFlowError';
 import { useMemberRequests } from '../flows/useMemberRequests';
-import { waitForEnd } from '../flows/waitForEnd';
+import { waitForFlow } from '../flows/waitForFlow';
 import { MEMBER_CARD_COPY, RESET_PASSWORD_CONFIRM } from '../form/formTexts';
 
-/** Each as it is named while nobody knows whether it was done. */
+/** Complete "We can't tell yet whether …". */
 const ACTIONS = {
   save: 'the changes were saved',
   unlock: 'sign-in was unlocked',
@@ -19,30 +19,32 @@ const ACTIONS = {
 
 export type MemberAction = keyof typeof ACTIONS;
 
-export interface ResetPassword {
+interface ResetPassword {
   password: string;
-  /** Whether the session in which it was made is still the active one. */
+  /** False once another account is active. */
   isAccountCurrent: () => boolean;
 }
 
 type Flow = (isCurrent: () => boolean) => Promise<MemberFlowResult>;
 
-/** What the member's page itself does, one at a time. `canAct` is asked when an action begins. */
+/**
+ * Saves, resets and unlocks from the member's page, one action at a time. `canAct` is checked when an action begins.
+ */
 export function useMemberActions(member: WorkspaceMemberRecord, canAct: () => boolean) {
   const { triggerError, triggerSuccess } = useHaptics();
   const { updateMember } = useMemberRequests();
   const [running, setRunning] = useState<MemberAction>();
   const [resetResult, setResetResult] = useState<ResetPassword>();
-  /** Ahead of what is drawn: a second tap comes before that. */
+  /** A ref, since a second tap may come before the next render. */
   const claim = useRef<MemberAction>(undefined);
 
-  /** Nothing when the action may not begin. */
+  /** Undefined if the action may not begin. */
   const run = useStableCallback(async (action: MemberAction, flow: Flow) => {
     if (claim.current || !canAct()) return undefined;
     const { isCurrent } = guardAccount();
     claim.current = action;
     setRunning(action);
-    const result = await waitForEnd(flow(isCurrent), ACTIONS[action]);
+    const result = await waitForFlow(flow(isCurrent), ACTIONS[action]);
     claim.current = undefined;
     setRunning(undefined);
     return { ...result, isCurrent };

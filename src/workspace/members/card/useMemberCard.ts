@@ -8,7 +8,7 @@ import { useMemberListActions } from '../actions/useMemberListActions';
 import { useMemberActions } from './useMemberActions';
 import { useMemberForm } from './useMemberForm';
 
-/** All that the page of a member does and remembers. */
+/** The state and the actions of a member's page. */
 export function useMemberCard(member: WorkspaceMemberRecord, canManage: boolean) {
   const navigation = useNavigation();
   const { role } = useWorkspaceAccess();
@@ -17,7 +17,7 @@ export function useMemberCard(member: WorkspaceMemberRecord, canManage: boolean)
   const isDeleted = member.deleted === true;
   const canChangeRole = !isDeleted && canChangeMemberRole(role, member.domainRole);
 
-  /** Whoever has gone on meanwhile stays there. */
+  /** Only if the user hasn't gone to another screen meanwhile. */
   const leave = () => {
     if (navigation.isFocused() && navigation.canGoBack()) navigation.goBack();
   };

@@ -27,7 +27,7 @@ interface MemberFormOptions {
   onSaved: () => void;
 }
 
-/** What is typed about a member, over a record that may change elsewhere meanwhile. */
+/** The form on a member's page. If the record changes elsewhere, fields that the user hasn't touched follow it. */
 export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFormOptions) {
   const { allMembers } = useWorkspaceMembers();
   const { domains, actorDomain } = useWorkspaceDomains();
@@ -40,7 +40,7 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
   if (server !== form.server) {
     setForm({ server, values: rebaseMemberForm(form.values, form.server, server) });
   }
-  // A deleted member's card is there to be read: what was being typed comes back with the member.
+  // A deleted member can't be edited: the form shows the record, and typed values return if the member is restored.
   const isDeleted = member.deleted === true;
   const values = isDeleted ? server : form.values;
 
@@ -54,7 +54,7 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
   };
 
   const leaveWith = useStableCallback((saved: WorkspaceMemberRecord) => {
-    // What was typed while the answer was under way is still to be saved.
+    // Stay if the user has typed more while the request was under way.
     if (Object.keys(buildUpdateMemberPayload({ member: saved, values })).length === 0) onSaved();
   });
 

@@ -12,16 +12,16 @@ import { MEMBER_CARD_COPY } from '../form/formTexts';
 export type MemberView =
   | { kind: 'card'; member: WorkspaceMemberRecord }
   | { kind: 'loading' }
-  /** Without a text the usual one. */
+  /** Without `text`, the usual one is shown. */
   | { kind: 'failed'; text?: string; retry?: () => void };
 
-/** One member as far as known: the list has less to say of it, but says it at once. */
+/** One member. Until the full record has arrived, the shorter one from the member list is shown. */
 export function useMemberRecord(memberId: string | undefined) {
   const { role } = useWorkspaceAccess();
   const record = useWorkspaceMember(memberId);
   const { allMembers } = useWorkspaceMembers();
   const domains = useWorkspaceDomains();
-  // The answer of before outlives the member.
+  // After a 404 the cache still holds the earlier record.
   const isGone = getEnterpriseErrorStatus(record.error) === 404;
   const member = (isGone ? undefined : record.member) ?? allMembers.find(({ id }) => id === memberId);
 

@@ -136,5 +136,5 @@ function CreateMemberForm({ creation }: { creation: MemberCreation }) {
   );
 }
 
-/** Makes a new user of the organisation, and shows the password with which they begin. */
+/** Creates a member, then shows the one-time password for their first sign-in. */
 export const WorkspaceCreateMember = withAccountScopedState(CreateMemberPage);

@@ -11,7 +11,7 @@ import {
 import { submitCreateMember } from '../flows/memberFlows';
 import { showMemberFlowError } from '../flows/showMemberFlowError';
 import { useMemberRequests } from '../flows/useMemberRequests';
-import { waitForEnd } from '../flows/waitForEnd';
+import { waitForFlow } from '../flows/waitForFlow';
 import {
   getDefaultCreateRole,
   getMemberUsernameError,
@@ -29,14 +29,14 @@ interface CreatedMember {
 interface Typed {
   name: string;
   username: string;
-  /** Chosen, where the preselected ones don't do. */
+  /** Set once the user has chosen another than the preselected one. */
   role?: 'admin' | 'member';
   domainId?: string;
 }
 
 const NOTHING_TYPED: Typed = { name: '', username: '' };
 
-/** A member from the empty form to the password that is shown once. */
+/** The form for a new member, up to the one-time password. */
 export function useMemberCreation(requestedDomainId?: string) {
   const { role: actorRole } = useWorkspaceAccess();
   const { domains, actorDomain } = useWorkspaceDomains();
@@ -53,7 +53,7 @@ export function useMemberCreation(requestedDomainId?: string) {
       if (!domain || !role) return;
       const { isCurrent } = guardAccount();
       const input = { name, username, role, domain };
-      const result = await waitForEnd(
+      const result = await waitForFlow(
         submitCreateMember({ input, members: allMembers, isCurrent, checkAvailability, createMember }),
         'the user was created',
       );
@@ -90,7 +90,7 @@ export function useMemberCreation(requestedDomainId?: string) {
     },
     setDomain: (domainId: string) => {
       form.set('domainId', domainId);
-      // What was wrong with the address may be right there.
+      // An address that is taken in one domain may be free in another.
       form.setErrors(({ username: _gone, ...errors }) => errors);
     },
   };

@@ -15,7 +15,7 @@ interface MemberSecondFactorCardProps {
   disabled: boolean;
 }
 
-/** With what a member signs in beside the password. The owner can take it away from who has lost it. */
+/** Lists a member's second factors. The owner can delete one that the member has lost. */
 export function MemberSecondFactorCard({ member, canDelete, disabled }: MemberSecondFactorCardProps) {
   const { colors } = useTheme();
   const deletion = useSecondFactorDeletion(member);

@@ -37,12 +37,12 @@ const remove = (password: string) =>
     }),
   );
 
-test('a password that opens the phrase no more is told from a failure, and the right one signs', async () => {
+test('an outdated password is reported as such, and the right one signs the request', async () => {
   expect(await remove('Old#2020')).toEqual({ kind: 'stale-password' });
   expect(await remove(PASSWORD)).toMatchObject({ kind: 'ended', tone: 'success' });
 });
 
-test('nothing is signed for who has left', async () => {
+test('nothing is signed once another account is active', async () => {
   isCurrent = false;
   expect(await remove(PASSWORD)).toEqual({ kind: 'left' });
 });

@@ -13,18 +13,18 @@ import {
   type SecondFactorTarget,
 } from './secondFactors';
 
-export type SecondFactorDeletion =
+type SecondFactorDeletion =
   | { kind: 'ended'; tone: 'success' | 'error'; message: string }
-  /** The password kept on this device opens the account no more. */
+  /** The password stored on the device no longer decrypts the seed phrase. */
   | { kind: 'stale-password' }
-  /** Another account is on screen now. */
+  /** Another account became active. */
   | { kind: 'left' }
-  /** The answer was lost, and the service can't be asked yet. */
+  /** The answer was lost and the service can't be reached; `known` resolves once it can. */
   | { kind: 'unknown'; known: Promise<SecondFactorDeletion> };
 
 const { deleteMemberSecurityKey, deleteMemberTotp } = enterpriseApi.endpoints;
 const UNTRACKED = { track: false };
-/** Opening the phrase and signing hold the screen up: it shows before that they have begun. */
+/** Decrypting and signing block the thread: lets the spinner appear first. */
 const FEEDBACK_FIRST_MS = 50;
 
 const hasFactor = (member: WorkspaceMemberRecord | undefined, target: SecondFactorTarget): boolean =>
@@ -34,7 +34,7 @@ const hasFactor = (member: WorkspaceMemberRecord | undefined, target: SecondFact
 
 const fail = (message: string): SecondFactorDeletion => ({ kind: 'ended', tone: 'error', message });
 
-/** Null when the phrase can't sign. What went wrong then is not told: it might quote the phrase. */
+/** Null if signing fails. The error is dropped, as it might contain the phrase. */
 const sign = (seed: string, memberId: string, target: SecondFactorTarget): Promise<SeedSignedBody | null> =>
   signSeedAction(
     target.kind === 'key'
@@ -42,7 +42,10 @@ const sign = (seed: string, memberId: string, target: SecondFactorTarget): Promi
       : { seed, action: SEED_SIGNATURE_ACTIONS.MEMBER_TOTP_DELETE, targetId: memberId },
   ).catch(() => null);
 
-/** Takes a factor off a member, signed with the owner's phrase, which the password opens for this one moment. */
+/**
+ * Deletes a member's second factor. The request is signed with the owner's seed phrase, which the password decrypts for
+ * this purpose only.
+ */
 export const deleteSecondFactor =
   (wish: {
     memberId: string;
@@ -66,7 +69,7 @@ export const deleteSecondFactor =
     const end = await carryOut<unknown>({
       subjects: [subjectOf(memberId)],
       guard,
-      // A signature lasts for minutes: it is made when the request may leave.
+      // A signature expires after minutes, so it is made right before the request leaves.
       send: async () => {
         const proof = await sign(seed, memberId, target);
         if (!proof) return notSent(MEMBER_SECOND_FACTOR_COPY.failed);

@@ -13,11 +13,11 @@ test.each([
     'cable · Last used December 1, 2026',
   ],
   [{}, 'Not used yet'],
-])('a security key of %j reads "%s"', (key, text) => {
+])('the security key %j is described as "%s"', (key, text) => {
   expect(describeSecurityKey(key)).toBe(text);
 });
 
-describe('what is left to a member', () => {
+describe('the question before deleting a factor', () => {
   const key = { kind: 'key', keyId: 'k' } as const;
   const totp = { kind: 'totp' } as const;
   test.each([
@@ -26,7 +26,7 @@ describe('what is left to a member', () => {
     [key, 1, false, COPY.deleteLastFactorKeyDescription],
     [totp, 1, true, COPY.deleteTotpDescription],
     [totp, 0, true, COPY.deleteLastTotpDescription],
-  ])('without %j, of %i keys (authenticator: %s)', (target, keyCount, hasTotp, text) => {
+  ])('for %j, with %i keys (authenticator: %s)', (target, keyCount, hasTotp, text) => {
     expect(describeSecondFactorDeletion({ target, keyCount, hasTotp })).toBe(text);
   });
 });
@@ -36,6 +36,6 @@ test.each([
   [{ status: 404, data: { error: 'Member not found' } }, 'error', 'Member not found'],
   [{ status: 409, data: { code: 'RetryLater', message: 'Busy' } }, 'error', COPY.retryLater],
   [{ status: 'FETCH_ERROR' }, 'error', COPY.failed],
-])('a refused deletion: %j', (failure, tone, message) => {
+])('the message after the refusal %j', (failure, tone, message) => {
   expect(getSecondFactorDeleteError(failure)).toEqual({ tone, message });
 });

@@ -67,7 +67,7 @@ export function describeSecurityKey({
   ].join(' · ');
 }
 
-/** What is left to the member afterwards. */
+/** The question before deleting a factor: it says how the member can sign in afterwards. */
 export function describeSecondFactorDeletion({
   target,
   keyCount,

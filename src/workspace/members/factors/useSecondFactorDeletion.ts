@@ -14,17 +14,17 @@ import {
   type SecondFactorTarget,
 } from './secondFactors';
 
-/** Leads from the button through the question and the proof of the password to the signed request. */
+/** Deletes a member's second factor: asks the owner, then for the password, then sends the request. */
 export function useSecondFactorDeletion(member: WorkspaceMemberRecord) {
   const dispatch = useAppDispatch();
   const proof = useRef<SecurePasswordVerificationHandle>(null);
-  /** What was confirmed, and in whose session, while the password is proved. */
+  /** The confirmed deletion and the account it belongs to, while the password is asked for. */
   const pending = useRef<{ target: SecondFactorTarget; guard: AccountGuard }>(undefined);
   const [askedKind, setAskedKind] = useState<SecondFactorTarget['kind']>('key');
   const [isDeleting, setDeleting] = useState(false);
 
   const ask = (target: SecondFactorTarget) => {
-    // The proof has its texts before it is presented.
+    // Sets the texts of the password sheet before it opens.
     setAskedKind(target.kind);
     const prove = () => {
       pending.current = { target, guard: guardAccount() };

@@ -17,7 +17,7 @@ import { getServerInvalidUsernameMessage } from '../form/memberForm';
 export type MemberFlowError =
   | { kind: 'field'; field: 'username' | 'contactEmail'; message: string }
   | { kind: 'toast'; message: string }
-  /** Nothing is said of it here. */
+  /** Show nothing. */
   | { kind: 'reported' };
 
 const REPORTED: MemberFlowError = { kind: 'reported' };

@@ -44,7 +44,7 @@ describe('creating a member', () => {
       input: { name: ' Ann ', username: ' ANN', role: 'member', domain, ...more },
     });
 
-  test('shows the password whose hash the service got', async () => {
+  test('shows the password whose hash was sent to the service', async () => {
     const created = await create();
     expect(created).toMatchObject({ kind: 'created', memberId: 'u_1' });
     const { password } = created as { password: string };
@@ -55,7 +55,7 @@ describe('creating a member', () => {
     );
   });
 
-  test('asks nobody about what is wrong at sight', async () => {
+  test('sends no request for a value that the form can refuse itself', async () => {
     expect(await create({ name: '', username: '7' })).toMatchObject({
       errors: { name: 'Enter a full name', username: 'Username must contain at least one letter' },
     });
@@ -68,12 +68,12 @@ describe('creating a member', () => {
     [409, 'Address already exists', { field: 'username' }],
     [400, 'Invalid username', { field: 'username' }],
     [500, 'Server is down', { kind: 'toast', message: 'Server is down' }],
-  ])('a refusal with %i "%s"', async (status, message, error) => {
+  ])('explains the refusal %i "%s"', async (status, message, error) => {
     createMember.mockResolvedValue(refuse(status, message));
     expect(await create()).toMatchObject({ kind: 'error', error });
   });
 
-  test('ends with the account that began it', async () => {
+  test('ends if another account becomes active', async () => {
     checkAvailability.mockImplementation(async () => {
       isCurrent = false;
       return { success: true };
@@ -91,13 +91,13 @@ describe('changing a member', () => {
       ...more,
     });
 
-  test('sends nothing where nothing changed that may change', async () => {
+  test('sends nothing if no field was changed that the user may change', async () => {
     expect(await update({ name: 'Mia ', username: 'MIA' })).toEqual({ kind: 'unchanged' });
     expect(await update({ role: 'admin' }, { canChangeRole: false })).toEqual({ kind: 'unchanged' });
     expect(updateMember).not.toHaveBeenCalled();
   });
 
-  test('a new address needs a domain, and to be free', async () => {
+  test('a new address needs a known domain and must be free', async () => {
     const unknown = 'Your organization domain isn’t available right now. Try again in a moment.';
     expect(await update({ username: 'm' }, { domain: null })).toMatchObject({ error: { message: unknown } });
     checkAvailability.mockRejectedValue({ status: 400, data: {} });
@@ -105,7 +105,7 @@ describe('changing a member', () => {
     expect(updateMember).not.toHaveBeenCalled();
   });
 
-  test('a taken contact address is told under its field', async () => {
+  test('a taken contact address is shown under its field', async () => {
     updateMember.mockResolvedValue(refuse(409, 'User with this contact email already exists'));
     expect(await update({ contactEmail: 'x@example.com' })).toMatchObject({
       error: { field: 'contactEmail' },
@@ -113,7 +113,7 @@ describe('changing a member', () => {
   });
 });
 
-test('a password that its member has chosen stays', async () => {
+test('a password that the member has chosen can’t be reset', async () => {
   const message = 'Member has already completed the onboarding and manages their own password';
   updateMember.mockResolvedValue(refuse(409, message));
   expect(await resetMemberPassword({ member: mia, isCurrent: () => true, updateMember })).toMatchObject({
@@ -121,7 +121,7 @@ test('a password that its member has chosen stays', async () => {
   });
 });
 
-test('what is not known yet is told when it is', async () => {
+test('an outcome that is known only later is reported then', async () => {
   const known = Promise.resolve(answer({ userId: 'u_1' }));
   createMember.mockResolvedValue({ kind: 'unknown', error: { status: 'FETCH_ERROR' }, known });
   const input = { name: 'Ann', username: 'ann', role: 'member' as const, domain };
@@ -133,7 +133,7 @@ test('what is not known yet is told when it is', async () => {
   });
 });
 
-test('an invitation that was not sent is no success', async () => {
+test('an invitation that the service didn’t send is reported as failed', async () => {
   const invite = (contactEmail: string, invitationSent: boolean) =>
     sendMemberInviteLink({
       ...{ memberId: 'mia', knownEmail: '', contactEmail, isCurrent: () => true },
@@ -149,6 +149,6 @@ test('an invitation that was not sent is no success', async () => {
 test.each([
   [31, 'A999-9999-9999-9999'],
   [0, 'A2AA-AAAA-AAAA-AAAA'],
-])('a one-time password has a letter and a digit whatever the dice say (%i)', (byte, password) => {
+])('a one-time password has a letter and a digit whatever the random bytes (%i)', (byte, password) => {
   expect(generateOneTimePassword((length) => new Uint8Array(length).fill(byte))).toBe(password);
 });

@@ -30,12 +30,12 @@ import {
 import { createOneTimePassword, type OneTimePassword } from './oneTimePassword';
 
 /**
- * What the forms of members do with the service, from the check of what was typed to the one result that the screen shows.
- * Nothing is thrown. Each asks its guard after every wait: what was begun for one account ends with it.
+ * What happens after a member's form is sent, from checking the values to one result for the screen. Flows never throw.
+ * After every wait they check whether the same account is still active, and end if not.
  */
 
 export type MemberFlowResult =
-  /** Another account is on screen. */
+  /** Another account became active. */
   | { kind: 'aborted' }
   | { kind: 'invalid'; errors: { name?: string; username?: string; contactEmail?: string } }
   | { kind: 'error'; error: MemberFlowError }
@@ -45,10 +45,10 @@ export type MemberFlowResult =
   | { kind: 'reset'; password: string }
   | { kind: 'unlocked' }
   | { kind: 'sent' }
-  /** The answer was lost, and the service can't be asked yet. */
+  /** The answer was lost and the service can't be reached; `known` resolves once it can. */
   | { kind: 'unknown'; known: Promise<MemberFlowResult> };
 
-/** Rejects with the failure. */
+/** Rejects with the service's error. */
 type CheckAvailability = (wish: { domainId: string; username: string }) => Promise<{ success?: boolean }>;
 type UpdateMember = (
   member: WorkspaceMemberRecord,
@@ -60,7 +60,7 @@ const ABORTED: MemberFlowResult = { kind: 'aborted' };
 const fail = (error: MemberFlowError): MemberFlowResult => ({ kind: 'error', error });
 const toast = (message: string): MemberFlowResult => fail({ kind: 'toast', message });
 
-/** Reads what became of a change, now or once it is known. */
+/** Turns the end of a change into a result, also if it is known only later. */
 async function conclude<Answer>(
   isCurrent: () => boolean,
   change: () => Promise<ChangeEnd<Answer>>,
@@ -73,7 +73,7 @@ async function conclude<Answer>(
   });
 }
 
-/** What keeps the address from being used, or nothing. */
+/** Says why the address can't be used, or undefined. */
 async function findAddressObstacle(wish: {
   domain: WorkspaceDomainRecord;
   username: string;
@@ -95,12 +95,12 @@ async function findAddressObstacle(wish: {
   return obstacle && fail(obstacle);
 }
 
-/** Nothing where the device can't make one. */
+/** Null if the device can't make one, for lack of random numbers. */
 function tryToCreate(createPassword: () => OneTimePassword): OneTimePassword | null {
   try {
     return createPassword();
   } catch (failure) {
-    console.error('[Members] No one-time password could be made', failure);
+    console.error('[Members] Failed to make a one-time password:', failure);
     return null;
   }
 }
@@ -121,7 +121,7 @@ export async function submitCreateMember({
   input: { name: string; username: string; role: 'admin' | 'member'; domain: WorkspaceDomainRecord };
   members: readonly WorkspaceMemberRecord[];
   checkAvailability: CheckAvailability;
-  /** `address` is the one that the wish makes. */
+  /** `address` is the new member's full address. */
   createMember: (wish: MemberCreateBody, address: string) => Promise<ChangeEnd<{ userId: string }>>;
   createPassword?: () => OneTimePassword;
 }>): Promise<MemberFlowResult> {
@@ -163,7 +163,7 @@ export async function submitMemberUpdate({
   member: WorkspaceMemberRecord;
   values: MemberFormValues;
   canChangeRole: boolean;
-  /** The member's own. */
+  /** The member's domain. */
   domain: WorkspaceDomainRecord | null;
   members: readonly WorkspaceMemberRecord[];
   checkAvailability: CheckAvailability;
@@ -231,7 +231,7 @@ export async function sendMemberInviteLink({
 }: Guarded<{
   memberId: string;
   contactEmail: string;
-  /** The contact address that the member has already. */
+  /** The member's present contact address. */
   knownEmail: string;
   sendInvite: (
     memberId: string,
@@ -246,7 +246,7 @@ export async function sendMemberInviteLink({
   return conclude(isCurrent, () => sendInvite(memberId, contactEmail, knownEmail), {
     done: ({ invitationSent }) => (invitationSent ? { kind: 'sent' } : toast(inviteNotSent)),
     failed: (failure) => {
-      // The member had this address before: nothing shows whether another invitation went there.
+      // Without an answer: if the contact address is the old one, no record shows whether the invitation was sent.
       const isUnclear = contactEmail === knownEmail && isOutage(failure);
       return isUnclear
         ? toast(sayUnknown('the invitation was sent'))

@@ -1,7 +1,7 @@
 import { hashSHA256 } from '@/accounts/keys';
 import { randomBytes } from '@/platform/random';
 
-/** Without what is easily taken for another: I and 1, O and 0. */
+/** Without I, 1, O and 0, which look alike. */
 export const MEMBER_OTP_ALPHABET = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
 export const MEMBER_OTP_LENGTH = 16;
 export const MEMBER_OTP_GROUP_SIZE = 4;
@@ -9,13 +9,13 @@ export const MEMBER_OTP_GROUP_SIZE = 4;
 const FIRST_DIGIT = MEMBER_OTP_ALPHABET.indexOf('2');
 
 export interface OneTimePassword {
-  /** Shown once, on the screen that made it. */
+  /** Shown once, right after it was made. */
   plaintext: string;
-  /** All that the service gets. */
+  /** Sent to the service. */
   hashed: string;
 }
 
-/** Every symbol is equally likely: the alphabet divides the values of a byte. */
+/** All characters are equally likely, as 256 is a multiple of the alphabet's length. */
 export function generateOneTimePassword(random = randomBytes): string {
   const places = [...random(MEMBER_OTP_LENGTH)].map((byte) => byte % MEMBER_OTP_ALPHABET.length);
   const isDigit = (place: number) => place >= FIRST_DIGIT;

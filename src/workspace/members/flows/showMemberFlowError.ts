@@ -1,7 +1,7 @@
 import { showErrorToast } from '@/ui/toasts';
 import { getMemberFlowToastMessage, type MemberFlowError } from './memberFailures';
 
-/** Gives what belongs under a field; all else is told at once. */
+/** Returns errors that belong under a field; shows others as a toast. */
 export function showMemberFlowError(error: MemberFlowError): { username?: string; contactEmail?: string } {
   if (error.kind === 'field') return { [error.field]: error.message };
   const message = getMemberFlowToastMessage(error);

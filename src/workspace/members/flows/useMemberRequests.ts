@@ -5,7 +5,7 @@ import { enterpriseApi } from '../../enterpriseApi';
 import type { MemberCreateBody, MemberUpdateBody, WorkspaceMemberRecord } from '../../types';
 import { addMember, changeMember, inviteMember } from '../memberChanges';
 
-/** What the flows ask of the service. */
+/** The requests that the flows need, bound to the store. */
 export function useMemberRequests() {
   const dispatch = useAppDispatch();
   return useMemo(

@@ -15,7 +15,7 @@ interface MemberOptionListProps<Value extends string> {
   testID?: string;
 }
 
-/** One of a few. */
+/** A list from which one option is chosen. */
 export function MemberOptionList<Value extends string>({
   title,
   caption,

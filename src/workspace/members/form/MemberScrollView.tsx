@@ -4,7 +4,7 @@ import { KeyboardScrollView } from '@/platform/keyboardRoom';
 import { KEYBOARD_DISMISS_MODE } from '@/ui/pages';
 import { useWorkspaceContentInsets } from '../../kit';
 
-/** Room for what follows the field, such as the next one or the button. */
+/** Keeps what follows the focused field visible above the keyboard. */
 const ABOVE_KEYBOARD = 120;
 
 export function MemberScrollView({ testID, children }: { testID: string; children: ReactNode }) {

@@ -5,11 +5,11 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
 interface MemberUsernameInputProps extends ComponentProps<typeof SettingsField> {
-  /** From the at sign on. */
+  /** Begins with the at sign. */
   domainSuffix?: string;
 }
 
-/** The part of an address that can be chosen, before the part that can't. */
+/** A field for the part before the at sign, followed by the fixed domain. */
 export function MemberUsernameInput({
   domainSuffix,
   error,

@@ -26,7 +26,7 @@ test.each([
   expect(getMemberUsernameError(username)).toBe(error);
 });
 
-test('names have a limit, contact addresses a form', () => {
+test('names have a maximum length, and contact addresses are checked', () => {
   expect(getMemberFullNameError(` ${'a'.repeat(512)} `)).toBeUndefined();
   expect(getMemberFullNameError('a'.repeat(513))).toBe('This field must be at most 512 characters');
   expect(getContactEmailError('')).toBeUndefined();
@@ -43,7 +43,7 @@ const MIA: WorkspaceMemberRecord = {
   contactAddress: 'mia@home.example',
 };
 
-describe('an edit', () => {
+describe('saving an edited member', () => {
   const edit = (more: object) =>
     buildUpdateMemberPayload({ member: MIA, values: { ...getMemberFormValues(MIA), ...more } });
 
@@ -55,12 +55,12 @@ describe('an edit', () => {
       { name: 'Mia Berg', username: 'Mia.Berg', contactEmail: 'Mia@New.example', role: 'admin' },
       { fullName: 'Mia Berg', username: 'mia.berg', contactEmail: 'Mia@New.example', role: 'admin' },
     ],
-  ])('of %j sends %j', (change, body) => {
+  ])('with the changes %j sends %j', (change, body) => {
     expect(edit(change)).toEqual(body);
   });
 });
 
-test('an address is known in any letter case, but not as taken by its own member', () => {
+test('a taken address is recognised in any letter case, except for the member who has it', () => {
   const address = buildMemberAddress(' Mia ', 'Acme.Example');
   expect(address).toBe('mia@acme.example');
   expect(isAddressTakenLocally([MIA], address)).toBe(true);
@@ -86,14 +86,14 @@ describe('the domain', () => {
     expect(choice.options).toHaveLength(count);
   });
 
-  test('of a member is that of the address, whatever its letter case', () => {
+  test('of a member follows from the address in any letter case', () => {
     const member = { domainAddress: 'ann@lab.example' };
     expect(resolveMemberDomain({ member, domains: [acme, lab], actorDomain: acme })).toBe(lab);
     expect(resolveMemberDomain({ member, domains: [acme], actorDomain: acme })).toBe(acme);
   });
 });
 
-test('a form in use follows the service where the user changed nothing', () => {
+test('in a form in use, only fields that the user hasn’t changed follow the new record', () => {
   const before = getMemberFormValues(MIA);
   const typed = { ...before, contactEmail: 'new@home.example' };
   const now = { ...before, name: 'Mia Berg', contactEmail: 'other@home.example', role: 'admin' as const };

@@ -22,7 +22,7 @@ type Domains = readonly WorkspaceDomainRecord[];
 
 export const normalizeMemberUsername = (username: string): string => username.trim().toLowerCase();
 
-/** How long a name may be is the service's to judge. */
+/** The length is checked by the service only. */
 export function getMemberUsernameError(username: string): string | undefined {
   const name = normalizeMemberUsername(username);
   if (name === '') return MEMBER_USERNAME_ERRORS.required;
@@ -32,7 +32,7 @@ export function getMemberUsernameError(username: string): string | undefined {
   return /^\.|\.$/.test(name) ? MEMBER_USERNAME_ERRORS.edgeDots : undefined;
 }
 
-/** The service says only that it refuses the name. */
+/** The service doesn't say what is wrong with the name. */
 export const getServerInvalidUsernameMessage = (username: string): string =>
   username.includes('..') ? MEMBER_USERNAME_ERRORS.consecutiveDots : MEMBER_USERNAME_ERRORS.invalidChars;
 
@@ -64,7 +64,7 @@ export function getMemberUsername(address: string): string {
 export const buildMemberAddress = (username: string, domainTitle: string): string =>
   `${normalizeMemberUsername(username)}@${domainTitle.toLowerCase()}`;
 
-/** Among all members: the address of a deleted one stays taken. */
+/** Searches deleted members too: their addresses stay taken. */
 export const isAddressTakenLocally = (
   members: readonly Pick<WorkspaceMemberRecord, 'id' | 'domainAddress'>[],
   address: string,
@@ -77,7 +77,7 @@ export const isAddressTakenLocally = (
 export const getDefaultCreateRole = <Role extends DomainRole>(roles: readonly Role[]): Role | undefined =>
   roles.find((role) => role === 'member') ?? roles[0];
 
-/** The domains in which the actor may create a member, and the one to begin with. */
+/** The domains in which the administrator may create a member, and the preselected one. */
 export function resolveCreateMemberDomains(wish: {
   actorRole: WorkspaceAccess['role'];
   actorDomain: WorkspaceDomainRecord | null;
@@ -111,9 +111,9 @@ export const getMemberFormValues = (member: WorkspaceMemberRecord): MemberFormVa
   role: member.domainRole,
 });
 
-export type MemberEdit = Extract<MemberUpdateBody, { username?: string }>;
+type MemberEdit = Extract<MemberUpdateBody, { username?: string }>;
 
-/** What has changed, and nothing else. A contact address can be replaced but not taken away. */
+/** Only the changed fields. A contact address can be replaced but not removed. */
 export function buildUpdateMemberPayload({
   member,
   values,
@@ -134,7 +134,7 @@ export function buildUpdateMemberPayload({
   };
 }
 
-/** The newest record under a form in use: what the user changed stays, all else follows the service. */
+/** Applies a new record to a form in use: fields that the user has changed stay, the others follow the record. */
 export function rebaseMemberForm(
   values: MemberFormValues,
   before: MemberFormValues,

@@ -5,7 +5,7 @@ import type { MemberFormValues } from './memberForm';
 
 type Field = ComponentRef<typeof TextInput>;
 
-/** The text fields of a member, from top to bottom. */
+/** Refs of the text fields, from top to bottom. */
 export function useMemberFields() {
   const fields = {
     name: useRef<Field>(null),
@@ -13,7 +13,7 @@ export function useMemberFields() {
     contactEmail: useRef<Field>(null),
   };
   const focusWrong = (errors: FieldErrors<MemberFormValues>) => {
-    // Whoever is typing again by now goes on.
+    // Don't take the focus from a field in which the user is typing.
     if (Object.values(fields).some(({ current }) => current?.isFocused())) return;
     const wrong = (Object.keys(fields) as (keyof typeof fields)[]).find((name) => errors[name]);
     if (wrong) fields[wrong].current?.focus();
@@ -21,8 +21,8 @@ export function useMemberFields() {
   return {
     ...fields,
     /**
-     * The button that sends them stands far below: a message alone may be out of sight. A field that was sent by the
-     * return key loses the focus only after that.
+     * Focuses the first field with an error, which may be scrolled out of sight. It waits for the next tick, because
+     * the return key takes the focus away after sending.
      */
     showWrong: (errors: FieldErrors<MemberFormValues>) => void setTimeout(focusWrong, 0, errors),
   };

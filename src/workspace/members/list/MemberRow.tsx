@@ -28,11 +28,11 @@ interface MemberRowProps {
 }
 
 const LONG_PRESS_MS = 350;
-/** Where the texts begin. */
+/** The left edge of the texts. */
 const TEXT_START = 68;
 const ACTIONS_HIT_SLOP = { top: 12, bottom: 12, left: 8, right: 12 };
 
-/** One of thousands: drawn again only when something of its own changes. */
+/** Memoised: lists have thousands of rows, and each is redrawn only if its own props change. */
 export const MemberRow = memo(function MemberRow({
   member,
   isFirst,
@@ -52,7 +52,7 @@ export const MemberRow = memo(function MemberRow({
   return (
     <GroupRow isFirst={isFirst} isLast={isLast} testID="workspace-users-row">
       {!isFirst && <RowDivider start={TEXT_START} />}
-      {/* It lies under what the row shows, so that the button of the row is none inside another. */}
+      {/* Lies beneath the row's content: a button must not contain another button. */}
       <Pressable
         accessibilityHint={canOpen ? 'Opens the user' : undefined}
         accessibilityLabel={`${name}, ${domainAddress}`}

@@ -24,7 +24,7 @@ interface MembersListProps {
   list: MembersListState;
   busyIds: ReadonlySet<string>;
   getRowAccess: (member: WorkspaceMemberRecord) => { canOpen: boolean; hasActions: boolean };
-  /** These three stay the same functions, or every row is drawn again. */
+  /** These three must keep their identity, or every row is redrawn. */
   onOpen: (member: WorkspaceMemberRecord) => void;
   onOpenMenu: (member: WorkspaceMemberRecord, anchor?: MenuAnchor) => void;
   onCopyEmail: (member: WorkspaceMemberRecord) => void;
@@ -104,7 +104,7 @@ function ListHeader({ list }: { list: MembersListState }) {
   );
 }
 
-/** What is known of the members wins over a request that failed. */
+/** Shown only if no members are known; a failed refresh keeps the list. */
 function NoMembers({ onRetry }: { onRetry: () => void }) {
   const { colors } = useTheme();
   const { allMembers, isFetching, error } = useWorkspaceMembers();

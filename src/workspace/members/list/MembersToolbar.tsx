@@ -15,7 +15,7 @@ import {
   MEMBERS_FILTER_ORDER,
   MEMBERS_SORT_PRESETS,
 } from './listView';
-import type { MembersCounters, MembersSort } from './memberLists';
+import type { MembersCounters, MembersSort } from './sortAndFilter';
 
 interface MembersToolbarProps {
   sort: MembersSort;
@@ -27,7 +27,7 @@ interface MembersToolbarProps {
   onFilterChange: (filter: MemberActivityFilter) => void;
 }
 
-/** How the list is ordered, and whom it shows. */
+/** The menus for order and filter. */
 export function MembersToolbar({
   sort,
   showSort,
@@ -81,7 +81,7 @@ export function MembersToolbar({
 interface MenuChipProps {
   glyph: GlyphName;
   label: string;
-  /** Names the menu. */
+  /** The menu's accessible name. */
   hint: string;
   items: readonly ContextMenuItem[];
   onSelect: (id: string) => void;

@@ -23,16 +23,16 @@ import { DeleteMemberSheet, type DeleteMemberSheetHandle } from '../actions/Dele
 import { useMemberListActions } from '../actions/useMemberListActions';
 import { USERS_LIST_COPY } from './listTexts';
 import { MembersList } from './MembersList';
-import { toContextMenuItem } from './memberMenu';
 import {
   getMemberRowMenuItems,
   getToggledMemberRole,
   isMemberRowMenuActionId,
   type MemberRowActionId,
-} from './rowMenu';
+} from './memberRowActions';
+import { toContextMenuItem } from './toContextMenuItem';
 import { useMembersListView } from './useMembersListView';
 
-/** The organisation's users, and what may be done to each of them. */
+/** The list of the organisation's members, with a menu of actions for each. */
 export function WorkspaceUsers({ route, navigation }: NativeStackScreenProps<RouteParams, 'WorkspaceUsers'>) {
   const { role } = useWorkspaceAccess();
   const { allMembers } = useWorkspaceMembers();

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { getMemberRowActions } from '@/accounts/workspaceRoles';
 import type { WorkspaceMemberRecord } from '../../types';
 import { buildMembersListView, DEFAULT_MEMBERS_SORT, formatMembersFilterLabel } from './listView';
-import { buildDeleteMemberBody, getMemberRowMenuItems } from './rowMenu';
+import { buildDeleteMemberBody, getMemberRowMenuItems } from './memberRowActions';
 
 const member = (address: string, more: Partial<WorkspaceMemberRecord> = {}): WorkspaceMemberRecord => ({
   id: address,
@@ -12,7 +12,7 @@ const member = (address: string, more: Partial<WorkspaceMemberRecord> = {}): Wor
   ...more,
 });
 
-test('a list is narrowed to its domain, counted, filtered and sorted', () => {
+test('the list shows the members of a domain, filtered and sorted, with counts', () => {
   const members = [
     member('zoe@acme.example'),
     member('Ann@ACME.example'),
@@ -36,13 +36,13 @@ test.each([
   ['admin', {}, 'Edit user, Delete user!'],
   ['admin', { domainAddress: 'mia@lab.example' }, ''],
   ['admin', { domainRole: 'admin' }, ''],
-] as const)('the menu of an %s for %j', (role, more, expected) => {
+] as const)('the menu that an %s sees for %j', (role, more, expected) => {
   const mia = member('mia@acme.example', more);
   const items = getMemberRowMenuItems(getMemberRowActions(role, mia, 'acme.example'), mia);
   expect(items.map(({ label, destructive }) => label + (destructive ? '!' : '')).join(', ')).toBe(expected);
 });
 
-test('mail is forwarded only where somebody was chosen', () => {
+test('mail is forwarded only if an address was chosen', () => {
   expect(buildDeleteMemberBody({ forwardToAddressId: '' })).toEqual({ immediate: false });
   expect(buildDeleteMemberBody({ forwardToAddressId: 'ad_1' })).toEqual({
     forwardToAddressId: 'ad_1',

@@ -7,7 +7,7 @@ import {
   type MembersSort,
   resolveMembersActivityFilter,
   sortMembers,
-} from './memberLists';
+} from './sortAndFilter';
 
 export interface MembersSortPreset {
   id: string;
@@ -41,7 +41,7 @@ export const MEMBERS_SORT_PRESETS: readonly MembersSortPreset[] = Object.freeze(
 ]);
 
 export const DEFAULT_MEMBERS_SORT = BY_NAME.sort;
-/** A shorter list needs no order. */
+/** The menu for the order is hidden for fewer members. */
 export const MEMBERS_SORT_MIN_COUNT = 2;
 
 export const MEMBERS_FILTER_ORDER: readonly MemberActivityFilter[] = Object.freeze([
@@ -81,9 +81,9 @@ export const filterMembersByDomain = (members: Members, domainTitle?: string | n
 
 export interface MembersListView {
   members: WorkspaceMemberRecord[];
-  /** Of the domain, before the activity filter. */
+  /** Counted within the chosen domain, before the filter. */
   counters: MembersCounters;
-  /** As applied. */
+  /** The filter in use, which may differ from the wanted one. */
   filter: MemberActivityFilter;
 }
 

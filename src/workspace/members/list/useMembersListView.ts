@@ -3,7 +3,9 @@ import { useWorkspaceDomains, useWorkspaceMembers } from '../../organization/use
 import type { MemberActivityFilter } from '../../types';
 import { buildMembersListView, DEFAULT_MEMBERS_SORT } from './listView';
 
-/** Whom the list shows and in which order. `requestedDomainId` is the domain from which it was opened. */
+/**
+ * The members to list, with filter and order. `requestedDomainId` is the domain from whose page the list was opened.
+ */
 export function useMembersListView(requestedDomainId?: string) {
   const { allMembers } = useWorkspaceMembers();
   const { domains } = useWorkspaceDomains();
@@ -20,7 +22,7 @@ export function useMembersListView(requestedDomainId?: string) {
     () => buildMembersListView({ members: allMembers, filter, sort, domainTitle }),
     [allMembers, filter, sort, domainTitle],
   );
-  // Nobody passes the chosen filter any more.
+  // No deleted members are left: the filter returns to active ones.
   if (view.filter !== filter) setFilter(view.filter);
 
   return {

@@ -23,7 +23,7 @@ export function OneTimePasswordField({ password }: { password: string }) {
   const toggle = () => setShown(!isShown);
   const copy = async () => {
     if (!(await writeClipboard(password, { isSecret: true }))) {
-      // It is seen this once: nobody may leave in the belief of having it.
+      // The password is shown only once: if it can't be copied, show it, so that the administrator can write it down.
       setShown(true);
       showErrorToast(ONE_TIME_PASSWORD_COPY.notCopied);
       return;
@@ -40,7 +40,7 @@ export function OneTimePasswordField({ password }: { password: string }) {
       <View style={styles.row}>
         <Touchable
           accessibilityHint={isShown ? undefined : ONE_TIME_PASSWORD_COPY.reveal}
-          // Read letter by letter: it is no word.
+          // Screen readers spell it, character by character.
           accessibilityLabel={isShown ? [...password].join(' ') : ONE_TIME_PASSWORD_COPY.passwordTitle}
           onPress={toggle}
           style={styles.value}

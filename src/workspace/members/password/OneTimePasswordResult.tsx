@@ -10,7 +10,7 @@ import { Typography } from '@/ui/typography';
 import { sendMemberInviteLink } from '../flows/memberFlows';
 import { showMemberFlowError } from '../flows/showMemberFlowError';
 import { useMemberRequests } from '../flows/useMemberRequests';
-import { waitForEnd } from '../flows/waitForEnd';
+import { waitForFlow } from '../flows/waitForFlow';
 import { ONE_TIME_PASSWORD_COPY } from '../form/formTexts';
 import { MemberFormCard } from '../form/MemberFormCard';
 import { MemberScrollView } from '../form/MemberScrollView';
@@ -19,14 +19,14 @@ import { OneTimePasswordField } from './OneTimePasswordField';
 interface OneTimePasswordResultProps {
   memberId: string;
   password: string;
-  /** Of the session in which the password was made. */
+  /** False once another account is active. */
   isAccountCurrent: () => boolean;
   description: string;
   initialContactEmail?: string;
   onDone: () => void;
 }
 
-/** The one time that a new password is seen, and the two ways to hand it over. */
+/** Shows a new one-time password, the only time, with buttons to copy it and to send an invitation. */
 export function OneTimePasswordResult({
   memberId,
   password,
@@ -42,7 +42,7 @@ export function OneTimePasswordResult({
     initial: { contactEmail: initialContactEmail },
     forgetsErrorsOnChange: true,
     onSubmit: async ({ contactEmail }) => {
-      const result = await waitForEnd(
+      const result = await waitForFlow(
         sendMemberInviteLink({
           memberId,
           contactEmail,

@@ -11,25 +11,28 @@ import type { AppThunk } from '@/store/state';
 import { signOutAllAccountsAfterDestroy, signOutDeletedAccount } from './teardown';
 
 /**
- * The owner asked for the organisation's end, and the answer hasn't come. The device remembers it, since the application may
- * be killed before: the accounts of a destroyed organisation would stay signed in here.
+ * A request to delete the organisation whose answer hasn't arrived. It is stored on the device: if the application is
+ * killed meanwhile, accounts of a deleted organisation would stay signed in.
  */
-interface UnheardEnd {
-  /** Their session was alive just before the request. It ends with the organisation. */
+interface UnansweredDeletion {
+  /** Their session was alive just before the request. If it has ended since, the organisation was deleted. */
   ownerUserId: string;
-  /** Whether all accounts of this device were to leave, or the owner's alone. */
+  /** `destroy` signs out all accounts of this device, `delete` only the owner's. */
   mode: 'delete' | 'destroy';
 }
 
 const KEY = 'vorlix-unheard-organization-end';
-const hasTexts = record<UnheardEnd>({ ownerUserId: text, mode: text });
-const isUnheardEnd = (value: unknown): value is UnheardEnd => hasTexts(value);
+const hasTexts = record<UnansweredDeletion>({ ownerUserId: text, mode: text });
+const isUnansweredDeletion = (value: unknown): value is UnansweredDeletion => hasTexts(value);
 
-/** Somebody waits for the answer, or asks already. */
+/** True while a flow waits for the answer or asks for the outcome. */
 let isFollowed = false;
 
-/** `isOver` tells whether the end is known; else it is asked about later. */
-export function followUnheardEnd(end: UnheardEnd): (isOver: boolean) => void {
+/**
+ * Stores the request. Call the result when the flow ends: with true if the outcome is known, else it is asked for
+ * later.
+ */
+export function followUnansweredDeletion(end: UnansweredDeletion): (isOver: boolean) => void {
   isFollowed = true;
   writeJson(storage, KEY, end);
   return (isOver) => {
@@ -38,16 +41,16 @@ export function followUnheardEnd(end: UnheardEnd): (isOver: boolean) => void {
   };
 }
 
-/** Null where the service doesn't say. */
+/** Null if the service doesn't answer. */
 export const isSessionAlive = (userId: string): Promise<boolean | null> =>
   refreshAuthSession(userId).catch(() => null);
 
-/** For the start, and for a network that is back: asks what became of it, and signs out who has to leave. */
-export const settleUnheardEnd = (): AppThunk<Promise<void>> => async (dispatch) => {
+/** At the start and when the network returns: asks for the outcome and signs out the accounts concerned. */
+export const settleUnansweredDeletion = (): AppThunk<Promise<void>> => async (dispatch) => {
   const end = readJson(storage, KEY);
-  if (isFollowed || !isUnheardEnd(end)) return;
+  if (isFollowed || !isUnansweredDeletion(end)) return;
   const { ownerUserId, mode } = end;
-  const stopFollowing = followUnheardEnd(end);
+  const stopFollowing = followUnansweredDeletion(end);
   await expectSessionEnd(ownerUserId, async () => {
     const isAlive = await isSessionAlive(ownerUserId);
     if (isAlive === false) {

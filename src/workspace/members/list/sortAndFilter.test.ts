@@ -7,7 +7,7 @@ import {
   type MembersSort,
   resolveMembersActivityFilter,
   sortMembers,
-} from './memberLists';
+} from './sortAndFilter';
 
 const member = (fullName: string, more: Partial<WorkspaceMemberRecord>): WorkspaceMemberRecord => ({
   id: fullName,
@@ -32,7 +32,7 @@ test.each<[MembersSort['key'], MembersSort['direction'], string]>([
   ['storage', 'desc', 'Eric Olivia Zoe Adam Émile Bea'],
   ['email', 'asc', 'Adam Eric Olivia Zoe Bea Émile'],
   ['role', 'asc', 'Olivia Adam Eric Zoe Bea Émile'],
-])('by %s, %s', (key, direction, names) => {
+])('members are sorted by %s, %s', (key, direction, names) => {
   expect(sortMembers(MEMBERS, { key, direction }).map(({ id }) => id)).toEqual(names.split(' '));
 });
 
@@ -55,7 +55,7 @@ test.each([
   [GB / 2, 0, false, '0.5 GB', 'normal'],
   [undefined, 5, false, '0 / 5 GB', 'normal'],
   [-5, null, false, '0 GB', 'normal'],
-])('%s bytes of %s GB (deleted: %s) read "%s" and are %s', (usedBytes, limitGb, isDeleted, text, state) => {
+])('%s bytes of %s GB (deleted: %s) are shown as "%s", %s', (usedBytes, limitGb, isDeleted, text, state) => {
   expect(formatMemberStorage(usedBytes, limitGb)).toBe(text);
   const usage = getMemberStorageUsage({ usedBytes, limitGb, isDeleted });
   expect(usage.state).toBe(state);

@@ -27,7 +27,7 @@ export function filterMembersByActivityStatus(
   return members.filter((member) => filter === 'all' || (filter === 'active') === !member.deleted);
 }
 
-/** A filter that nobody passes any more gives way to the usual one. */
+/** Returns to active members if no deleted ones are left. */
 export const resolveMembersActivityFilter = (
   filter: MemberActivityFilter,
   deletedCount: number,
@@ -46,7 +46,7 @@ const COMPARE: Record<MembersSort['key'], Compare> = {
   role: (a, b) => RANKS[a.domainRole] - RANKS[b.domainRole],
 };
 
-/** One for all comparisons: a text that brings its own each time makes sorting thousands of names slow. */
+/** Shared by all comparisons: `localeCompare` would make sorting thousands of names slow. */
 let collator: Intl.Collator | undefined;
 
 function compareTexts(a: string | null, b: string | null): number {
@@ -54,7 +54,7 @@ function compareTexts(a: string | null, b: string | null): number {
   return collator.compare(a ?? '', b ?? '');
 }
 
-/** Who was deleted stands last whatever the direction, and equals stand by name. */
+/** Deleted members come last in either direction; equal ones are sorted by name. */
 export function sortMembers(members: Members, { key, direction }: MembersSort): WorkspaceMemberRecord[] {
   const compare = COMPARE[key] ?? compareByName;
   const sign = direction === 'asc' ? 1 : -1;

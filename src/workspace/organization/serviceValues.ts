@@ -1,4 +1,4 @@
-/** What the service writes into the records of an organisation. */
+/** Values as they appear in the service's records of an organisation. */
 
 export const MEMBER_DOMAIN_ROLE = { OWNER: 'owner', ADMIN: 'admin', MEMBER: 'member' } as const;
 

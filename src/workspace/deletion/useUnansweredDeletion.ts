@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
 import { onConnectivityChange } from '@/platform/connectivity';
 import { useAppDispatch } from '@/store/hooks';
-import { settleUnheardEnd } from './unheardEnd';
+import { settleUnansweredDeletion } from './unansweredDeletion';
 
-/** At the start and whenever the network is back, whoever is on screen. */
-export function useUnheardEnd(): void {
+/** Runs at the start and whenever the network returns, whichever account is active. */
+export function useUnansweredDeletion(): void {
   const dispatch = useAppDispatch();
   useEffect(() => {
-    const settle = () => void dispatch(settleUnheardEnd());
+    const settle = () => void dispatch(settleUnansweredDeletion());
     settle();
     return onConnectivityChange((isOnline) => isOnline && settle());
   }, [dispatch]);

@@ -1,7 +1,7 @@
 import { iconMenuFields, type MenuIconFields } from '@/ui/icons';
 import type { ContextMenuItem } from '@/ui/menu';
 import type { WorkspaceMemberRecord } from '../../types';
-import { isGrantAdminAction, type MemberRowActionId, type MemberRowMenuItem } from './rowMenu';
+import { isGrantAdminAction, type MemberRowActionId, type MemberRowMenuItem } from './memberRowActions';
 
 const getIcon = (id: MemberRowActionId, member: WorkspaceMemberRecord): Partial<MenuIconFields> => {
   switch (id) {

@@ -17,7 +17,7 @@ export const DOMAIN_BADGE_TONES = {
   pending: 'neutral',
 } as const satisfies Record<NonNullable<DashboardDomainCardData['badge']>['variant'], string>;
 
-export type DashboardTone = DashboardDomainCardData['detailTone'] | DashboardPlanCardData['statusTone'];
+type DashboardTone = DashboardDomainCardData['detailTone'] | DashboardPlanCardData['statusTone'];
 
 const TONE_COLORS = new Map<DashboardTone, 'textPrimary' | 'statusAttention' | 'statusErrorMessage'>([
   ['primary', 'textPrimary'],
@@ -42,5 +42,5 @@ export const dashboardTextStyles = {
   detail: { fontSize: 14, lineHeight: 20 },
 } as const;
 
-/** Two of them share a row. */
+/** Two buttons share a row. */
 export const DASHBOARD_FOOTER_BUTTON_STYLE = { flexGrow: 1, maxWidth: '50%' } as const;

@@ -4,7 +4,7 @@ import { MEMBER_ROW_ACTION_LABELS } from './listTexts';
 
 type Member = Pick<WorkspaceMemberRecord, 'domainRole'>;
 
-/** Each with the right that it takes, in the order of the menu. */
+/** The actions in the order of the menu, each with the right that it needs. */
 const RIGHTS = {
   restore: 'canRestore',
   deleteForever: 'canDeleteForever',

@@ -2,8 +2,10 @@ import { sayUnknown } from '@/api/changes';
 import { showInfoToast } from '@/ui/toasts';
 import type { MemberFlowResult } from './memberFlows';
 
-/** Tells the user where the end isn't known yet, and waits for it. `whether` goes on after "We can't tell yet whether". */
-export async function waitForEnd(
+/**
+ * Waits for a flow. If its outcome isn't known yet, a toast says "We can't tell yet whether", followed by `whether`.
+ */
+export async function waitForFlow(
   flow: Promise<MemberFlowResult>,
   whether: string,
 ): Promise<MemberFlowResult> {
