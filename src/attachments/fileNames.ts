@@ -3,7 +3,7 @@ export { toFileUri } from '@/platform/filePath';
 /** File systems allow 255 bytes. The rest is for what is added while the file is written or saved. */
 const LONGEST_NAME_BYTES = 200;
 
-// biome-ignore lint/suspicious/noControlCharactersInRegex: they are what must not get into a path
+// biome-ignore lint/suspicious/noControlCharactersInRegex: these characters are removed from names
 const UNSAFE_CHARACTERS = /[<>:"/\\|?*\u0000-\u001f]/g;
 
 /** Half of a surrogate pair, which a path can't contain. */

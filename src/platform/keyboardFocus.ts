@@ -162,8 +162,8 @@ export function keepScreenFocus(screen: unknown): () => void {
 }
 
 /**
- * For a part that the application removes by itself, such as a toast. Call the returned function at its end: if the part
- * has the focus then, the element that had it before gets it back.
+ * For a part that the application removes by itself, such as a toast. Call the returned function when it disappears: if
+ * the part has the focus then, the element that had it before gets it back.
  */
 export function lendFocus(part: unknown): () => void {
   if (!(part instanceof HTMLElement)) return () => {};
@@ -183,7 +183,10 @@ export function lendFocus(part: unknown): () => void {
   };
 }
 
-/** Whether the part has its screen's focus. While a dialog or another screen lies above, the screen's last focus counts. */
+/**
+ * Whether the part has its screen's focus. While a dialog or another screen lies above, the last focus of the screen
+ * counts.
+ */
 export function keepsFocus(id: string): boolean {
   const part = document.getElementById(id);
   const screen = getSurroundings(part).find((element) => lastFocus.has(element as HTMLElement));

@@ -48,6 +48,6 @@ test.each([
     'c'.repeat(2000),
     { message: 'm'.repeat(2000), stack: 's'.repeat(1000), componentStack: 'c'.repeat(1000) },
   ],
-])('describes whatever was thrown (%#)', (error, componentStack, description) => {
+])('describes any thrown value (%#)', (error, componentStack, description) => {
   expect(describeCrash(error, componentStack)).toEqual(description);
 });

@@ -15,7 +15,7 @@ export function usePushNotifications(): { registerDevice: () => void } {
   const [registration] = useState(() => createDeviceRegistration(store, deviceClock));
   const session = useAppSelector(({ user }) => user.activeUserId ?? user.token);
   const accounts = useAppSelector(({ user }) => user.accounts.map(({ userId }) => userId).join());
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another account, or another set of them, is what changed
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again when the accounts change
   useEffect(() => {
     if (session) void registration.synchronize();
   }, [registration, session, accounts]);

@@ -12,7 +12,7 @@ export function WebSocketProvider({ children }: { children: ReactNode }) {
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
   const activeUserId = useAppSelector(userSelectors.getActiveUserId);
   const sessionBegin = useAppSelector(userSelectors.getSessionBegin);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every session needs a socket of its own
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each session needs its own socket
   useEffect(() => {
     if (!isAuthenticated) return;
     const lifecycle = startSocketLifecycle(() =>

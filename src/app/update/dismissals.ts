@@ -16,7 +16,7 @@ function readRecord(): RecommendedDismissalState | null {
     const record = v.parse(RECORD, JSON.parse(getStore().getString(KEY) ?? ''));
     return { ...record, dismissCount: Math.max(0, record.dismissCount) };
   } catch {
-    return null; // none yet, or damaged: the invitation may come once more
+    return null; // missing or damaged: the user may be invited once more
   }
 }
 

@@ -41,7 +41,7 @@ test.each([
   ],
   ['a folder that holds nothing', [[0, NOW]], [0]],
   [
-    'by age, in whatever order they lie',
+    'the oldest, regardless of their order',
     [
       [60, 2],
       [150, 1],

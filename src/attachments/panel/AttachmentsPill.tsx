@@ -41,7 +41,7 @@ export function AttachmentsPill({
         <View style={styles.fan}>
           {fileNames.slice(0, isCompact ? 1 : FAN_SIZE).map((name, place) => (
             <View
-              // biome-ignore lint/suspicious/noArrayIndexKey: names can be the same, and a place keeps its turn
+              // biome-ignore lint/suspicious/noArrayIndexKey: names may be equal, and the position decides about the look
               key={place}
               style={[
                 styles.icon,

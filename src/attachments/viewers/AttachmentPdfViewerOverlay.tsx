@@ -42,7 +42,7 @@ function useDocument(attachment: AttachmentRef, auth: AttachmentAuth) {
   const [path, setPath] = useState<string>();
   const [error, setError] = useState<string>();
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the key says which attachment it is
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key identifies the attachment
   useEffect(() => {
     let isWaiting = true;
     let isDone = false;

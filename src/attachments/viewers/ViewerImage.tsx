@@ -41,7 +41,7 @@ export const ViewerImage = memo(function ViewerImage({
   const [failures, setFailures] = useState(0);
   const address = useFileAddress(path);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a retry is a wish to run this again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again with each retry
   useEffect(() => {
     if (path !== undefined) return;
     let isWanted = true;

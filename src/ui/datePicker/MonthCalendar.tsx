@@ -88,7 +88,7 @@ export function MonthCalendar({ month, selected, min, max, onMonthChange, onDayP
         ))}
       </View>
       {getWeeks(month).map((week, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the weeks of a month have no other name
+        // biome-ignore lint/suspicious/noArrayIndexKey: a week is identified by its position
         <View key={index} style={styles.week}>
           {week.map((day, weekday) => (
             <View key={WEEKDAY_NAMES[weekday]} style={styles.place}>

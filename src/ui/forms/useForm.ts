@@ -23,7 +23,7 @@ interface FormOptions<Values> {
   onSubmit?: (
     values: Values,
     isAwaited: () => boolean,
-    // biome-ignore lint/suspicious/noConfusingVoidType: most submissions end without a word
+    // biome-ignore lint/suspicious/noConfusingVoidType: most handlers return nothing
   ) => Promise<FieldErrors<Values> | void> | FieldErrors<Values> | void;
   /** Called when the user submits invalid values. A message may be outside the visible part of the form. */
   onWrong?: (errors: FieldErrors<Values>) => void;

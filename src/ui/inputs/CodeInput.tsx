@@ -85,7 +85,7 @@ export function CodeInput({
               : colors.borderDividerInSettings;
           return (
             <View
-              // biome-ignore lint/suspicious/noArrayIndexKey: a cell is its place
+              // biome-ignore lint/suspicious/noArrayIndexKey: a cell is identified by its position
               key={index}
               style={[
                 styles.cell,

@@ -36,7 +36,7 @@ export function useDialog({
     requestClose.current = onRequestClose;
   });
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: as it comes, and as it begins to go
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the dialog opens and when it begins to close
   useEffect(() => {
     if (!isInScreen) shieldTaps();
   }, [isActive, isInScreen]);

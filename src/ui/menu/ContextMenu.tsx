@@ -41,7 +41,7 @@ export function ContextMenu({
   const leave = () => (parent ? setParent(undefined) : onRequestClose());
   const dialog = useDialog({ isActive: isVisible && !isCovered, onRequestClose: leave });
   const menu = useRef<View>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the row that was pressed has gone with its menu
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a submenu replaces the row that was pressed
   useEffect(() => beginReadingAt(menu.current), [parent]);
 
   const presence = usePresence(isVisible, onDidDismiss);

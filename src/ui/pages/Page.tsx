@@ -61,7 +61,7 @@ export function Page({
   const insets = useSafeAreaInsets();
   const { colors } = useTheme();
   const [footerHeight, setFooterHeight] = useState(0);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the page and each step of it lie where the way to them was pressed
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a page and each of its steps appear under the finger that opened them
   useEffect(shieldTaps, [title]);
   const goBack = () => {
     // The previous page or step has its "Back" button in the same place.

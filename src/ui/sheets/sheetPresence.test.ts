@@ -52,7 +52,7 @@ test.each<[string, (sheet: Sheet) => void, string[]]>([
     ['open 0', 'hide', 'end', 'open 1', 'dismissed', 'presented again'],
   ],
   [
-    'held by a finger while it is told to go',
+    'held by a finger when it is dismissed',
     ({ sheet }) => {
       sheet.present(0);
       sheet.dismiss();
@@ -62,7 +62,7 @@ test.each<[string, (sheet: Sheet) => void, string[]]>([
     ['open 0', 'hide', 'hide', 'end'],
   ],
   [
-    'caught by a finger as it goes, and told once more',
+    'caught by a finger while it closes, and dismissed again',
     ({ sheet }) => {
       sheet.present(0);
       sheet.sheetStands();
@@ -73,7 +73,7 @@ test.each<[string, (sheet: Sheet) => void, string[]]>([
     ['open 0', 'hide', 'hide', 'end'],
   ],
   [
-    'taken away with its screen',
+    'unmounted with its screen',
     ({ sheet, note }) => {
       note('presented', sheet.present(0));
       sheet.abandon();

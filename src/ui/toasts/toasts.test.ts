@@ -88,7 +88,7 @@ describe('an undo ends once', () => {
     ['by a swipe', ({ toasts }) => toasts.swipeAway(toasts.shown.get()!.id), 'committed'],
     ['by its time', () => vi.advanceTimersByTime(10_000), 'committed'],
     ['by any other toast', ({ toasts }) => toasts.show(() => 'other'), 'committed'],
-    ['by whoever cannot wait for it', ({ commitOpen }) => commitOpen(), 'committed'],
+    ['by code that cannot wait for it', ({ commitOpen }) => commitOpen(), 'committed'],
     ['by the next undo', ({ offerUndo }) => offerUndo('next', { onClose: undefined }), 'committed'],
   ])('%s', async (_, end, outcome) => {
     const screen = createScreen();

@@ -56,7 +56,7 @@ export function useFlight(at: GalleryPosition, screen: Size, options: FlightOpti
     pages.value = withTiming(1, FLIGHT);
     options.onOpened();
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it opens once
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the gallery opens once
   useEffect(() => {
     if (!opensFromTrigger) return;
     let isHere = true;

@@ -28,7 +28,7 @@ export function useColdStart(): void {
     dispatch(seedFolders(userId));
   }, [userId, dispatch]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other folders and another address begin it afresh
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again for other folders and another address
   useEffect(() => {
     if (isOpen && mailboxIds.length > 0) return dispatch(fetchNeighbours());
   }, [isOpen, mailboxIds, committedId, query, dispatch]);

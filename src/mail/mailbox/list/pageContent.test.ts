@@ -26,36 +26,44 @@ const atRest: PageSources = {
 };
 
 test.each<[string, Partial<PageSources>, string]>([
-  ['the live list goes before the cached page', { liveItems: items('live') }, 'live'],
+  ['the live list is preferred to the cached page', { liveItems: items('live') }, 'live'],
   ['a folder paged to shows its cached page', {}, 'cached'],
-  ['a folder known to be empty says so at once', { preview: preview() }, 'empty'],
-  ['a folder never asked for is not called empty', { preview: unread }, 'loading'],
+  ['a folder known to be empty shows that at once', { preview: preview() }, 'empty'],
+  ['a folder that was never loaded is not called empty', { preview: unread }, 'loading'],
   [
-    'a first page on its way is awaited',
+    'a first page that is still loading shows the placeholder',
     { preview: { ...unread, snapshot: { ...unread!.snapshot, status: 'pending' } } },
     'loading',
   ],
   [
-    'a folder that could not be read ahead does not say so',
+    'a page that failed to load in advance shows no error',
     { preview: preview(undefined, 'rejected') },
     'loading',
   ],
-  ['a folder that cannot be read says so', { preview: unread, liveItems: [], hasFailed: true }, 'failed'],
-  ['and also while it is asked for again', { preview: unread, hasFailed: true, isStale: true }, 'failed'],
   [
-    'a filter whose list cannot be read does not say that nothing passes',
+    'a folder that fails to load shows an error',
+    { preview: unread, liveItems: [], hasFailed: true },
+    'failed',
+  ],
+  ['the error stays during the next attempt', { preview: unread, hasFailed: true, isStale: true }, 'failed'],
+  [
+    'a filter whose list fails to load is not called empty',
     { preview: null, liveItems: [], hasAppliedFilter: true, hasFailed: true },
     'failed',
   ],
-  ['what is known stays when it cannot be read anew', { hasFailed: true }, 'cached'],
+  ['the cached page stays when a refresh fails', { hasFailed: true }, 'cached'],
   [
-    'a folder read anew keeps what it showed',
+    'a folder keeps its rows while it is refreshed',
     { preview: preview(undefined, 'pending'), heldItems: items('held') },
     'held',
   ],
-  ['a filter that nothing passes says so', { preview: null, liveItems: [], hasAppliedFilter: true }, 'empty'],
   [
-    'a filter just chosen awaits its list',
+    'a filter without matches shows the empty state',
+    { preview: null, liveItems: [], hasAppliedFilter: true },
+    'empty',
+  ],
+  [
+    'a new filter shows the placeholder until its list arrives',
     { preview: null, liveItems: [], hasAppliedFilter: true, isStale: true },
     'loading',
   ],

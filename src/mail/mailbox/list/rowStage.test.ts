@@ -7,10 +7,10 @@ import { createStage, dropOldCodes, moveWindow, type RowStage, showRows } from '
 const makeItems = (ids: readonly (string | number)[]) =>
   ids.map((id) => ({ id: String(id), attachments: Number(id) < 10 ? [{}] : [] }) as unknown as EmailListItem);
 
-const letters = makeItems(Array.from({ length: 100 }, (_, index) => 100 + index));
+const messages = makeItems(Array.from({ length: 100 }, (_, index) => 100 + index));
 const findCode = ({ id }: EmailListItem) => (id.startsWith('C') ? '482913' : undefined);
 const height = 5 * ROW_HEIGHT;
-const open = (offset = 0, items = letters, focused?: number) =>
+const open = (offset = 0, items = messages, focused?: number) =>
   showRows(createStage({ findCode, keepsFocus: (key) => key === focused }), {
     items,
     offset,
@@ -67,19 +67,19 @@ test('a code that runs out goes, and its row with it is lower', () => {
   expect(getTops(after)).toEqual({ C1: 0, 100: ROW_HEIGHT, 101: 2 * ROW_HEIGHT });
 });
 
-const without = (id: string) => letters.filter((item) => item.id !== id);
+const without = (id: string) => messages.filter((item) => item.id !== id);
 
 test.each<[string, number, readonly EmailListItem[], number, number]>([
-  ['a letter arrives at the top, where it is awaited', 0, [...makeItems([1]), ...letters], 1, 0],
-  ['the first letter goes', 0, without('100'), 1, 0],
-  ['letters arrive above what is read', 20, [...makeItems([1, 50]), ...letters], 0, 208],
-  ['a letter above what is read goes', 20, without('110'), 0, -ROW_HEIGHT],
-  ['a letter far below arrives', 20, [...letters, ...makeItems([999])], 0, 0],
-  ['the uppermost letter in sight goes', 20, without('120'), 3, -ROW_HEIGHT],
+  ['a message arrives at the top, where it is awaited', 0, [...makeItems([1]), ...messages], 1, 0],
+  ['the first message goes', 0, without('100'), 1, 0],
+  ['messages arrive above what is read', 20, [...makeItems([1, 50]), ...messages], 0, 208],
+  ['a message above what is read goes', 20, without('110'), 0, -ROW_HEIGHT],
+  ['a message far below arrives', 20, [...messages, ...makeItems([999])], 0, 0],
+  ['the uppermost message in sight goes', 20, without('120'), 3, -ROW_HEIGHT],
   [
     'all in sight go, and five above',
     20,
-    [...letters.slice(0, 15), ...letters.slice(30)],
+    [...messages.slice(0, 15), ...messages.slice(30)],
     10,
     -5 * ROW_HEIGHT,
   ],
@@ -100,16 +100,16 @@ test('the rows below one that goes move up', () => {
 test('the focus stays with its row, and goes to the next one when that row leaves', () => {
   const focused = 2;
   const getFocused = ({ cells }: RowStage) => cells.find(({ key }) => key === focused)?.item.id;
-  const start = open(0, letters, focused);
+  const start = open(0, messages, focused);
   expect(getFocused(start)).toBe('102');
   expect(getFocused(showRows(start, { items: without('102') }))).toBe('103');
-  const short = open(0, letters.slice(0, 3), focused);
-  expect(getFocused(showRows(short, { items: letters.slice(0, 2) }))).toBe('101');
+  const short = open(0, messages.slice(0, 3), focused);
+  expect(getFocused(showRows(short, { items: messages.slice(0, 2) }))).toBe('101');
 
   const far = moveWindow(start, { offset: 50 * ROW_HEIGHT, height });
   expect(getFocused(far)).toBe('102');
   expect(getTops(far)[102]).toBe(2 * ROW_HEIGHT);
-  const fresh = showRows(far, { items: [...makeItems([99]), ...letters] });
+  const fresh = showRows(far, { items: [...makeItems([99]), ...messages] });
   expect(getFocused(fresh)).toBe('102');
 });
 
@@ -117,7 +117,7 @@ test('however much arrives, rows lie within the room above the origin', () => {
   const arriving = makeItems(Array.from({ length: 300 }, (_, index) => 1000 + index));
   let stage = open();
   for (let count = 1; count <= arriving.length; count++) {
-    stage = showRows(stage, { items: [...arriving.slice(-count), ...letters] });
+    stage = showRows(stage, { items: [...arriving.slice(-count), ...messages] });
     expect(Math.min(...stage.cells.map(({ top }) => top))).toBeGreaterThan(-10_000);
   }
   expect(getTops(stage)).toMatchObject({ 1000: 0, 1001: ROW_HEIGHT });

@@ -28,7 +28,7 @@ export function useListSurroundings(options: SurroundingsOptions): ListSurroundi
     () => createPagingLock(guard, (isEnabled) => ref.current?.setScrollEnabled(isEnabled)),
     [guard, ref],
   );
-  // biome-ignore lint/correctness/useExhaustiveDependencies: with each of them other rows are on screen
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after each of these changes other rows are on screen
   useEffect(() => closeAllRows, [isSearchMode, committedId]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => lock.reset(isSelecting), [lock, isSelecting, isSearchMode, committedId]);

@@ -57,7 +57,7 @@ export function MailboxPager({ ref, initialPage, pageCount, children, ...events 
 
   const lastPage = pageCount - 1;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: later on the pager moves by commands alone
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only the first page counts; later the pager moves by its handle
   useLayoutEffect(() => {
     progress.value = initialPage;
   }, []);

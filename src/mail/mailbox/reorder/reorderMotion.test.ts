@@ -4,8 +4,8 @@ import { getNextScroll, getSlotAt, moveToSlot, putInOrder } from './reorderMotio
 const items = ['a', 'b', 'c'].map((id) => ({ id }));
 test.each([
   ['as dragged', ['c', 'a', 'b'], ['c', 'a', 'b']],
-  ['without one that has gone meanwhile', ['c', 'x', 'b', 'a'], ['c', 'b', 'a']],
-  ['with one that has come meanwhile at the end', ['c', 'a'], ['c', 'a', 'b']],
+  ['without one that was removed meanwhile', ['c', 'x', 'b', 'a'], ['c', 'b', 'a']],
+  ['with one that was added meanwhile at the end', ['c', 'a'], ['c', 'a', 'b']],
 ])('rows stand %s', (_name, ids, order) => expect(putInOrder(items, ids).map(({ id }) => id)).toEqual(order));
 
 test.each([

@@ -25,14 +25,14 @@ test.each<[string, Partial<MailRowItemProps>, string]>([
   ],
   ['in Sent', { isSentFolder: true }, 'To: me, Zoe'],
   ['in Drafts', { isDraftsFolder: true }, 'me, Zoe'],
-  ['a draft to nobody', { isDraftsFolder: true, recipients: [], ccRecipients: [] }, 'me'],
+  ['a draft without recipients', { isDraftsFolder: true, recipients: [], ccRecipients: [] }, 'me'],
   [
-    'made beforehand',
+    'the ready summary',
     { isSentFolder: true, recipientsSummary: 'Bob', senderSummary: 'me', recipients: [] },
     'To: Bob',
   ],
   [
-    'nobody, made beforehand',
+    'no recipients, with a ready summary',
     { isSentFolder: true, recipientsSummary: '', senderSummary: 'me', recipients: [] },
     'me',
   ],

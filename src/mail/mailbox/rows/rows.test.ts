@@ -61,7 +61,7 @@ describe('the time of a row', () => {
   });
 });
 
-test('the user is "me" in a row, by whatever address', () => {
+test('the user is "me" in a row, under any of their addresses', () => {
   const own = collectOwnAddresses('Ann@example.com', [{ address: 'sales@example.com' }, {}]);
   const people = [
     { name: 'Ann', address: 'SALES@example.com' },

@@ -21,7 +21,7 @@ test.each([
   [JSON.stringify([...ten, 'one more']), ten],
 ])('%j reads as %j', (stored, history) => expect(parseSearchHistory(stored)).toEqual(history));
 
-test('a text that is searched again moves up in its new letters, and the oldest makes room', () => {
+test('a text that is searched again moves up with its new capitals, and the oldest text is dropped', () => {
   expect(addSearchHistoryItem(['tea', 'invoice'], ' INVOICE ')).toEqual(['INVOICE', 'tea']);
   expect(addSearchHistoryItem(ten, 'new')).toEqual(['new', ...ten.slice(0, 9)]);
   expect(addSearchHistoryItem(ten, '  ')).toBe(ten);

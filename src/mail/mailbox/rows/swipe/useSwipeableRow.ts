@@ -58,7 +58,7 @@ export function useSwipeableRow({ gestures, rowKey, ...options }: SwipeableRowOp
   }, [move, gesture, motion, sides]);
 
   const { right, rightOpenWidth } = sides;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a cell that shows another message starts at rest
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a row that is reused for another message is closed
   useLayoutEffect(() => () => row.reset(key), [row, key, right, rightOpenWidth]);
 
   return { ...look, row, gesture, sides };
