@@ -23,21 +23,20 @@ import { ComposerHeader } from './header/ComposerHeader';
 import { ToolsOverEditor, ToolsOverScreen } from './tools/WritingTools';
 import { useComposer } from './useComposer';
 
-/** Between the pill of the files and the keyboard. */
+/** Between the attachments button and the keyboard. */
 const KEYBOARD_GAP = 8;
 
-/** Where letters are written. */
 export function Composer({ route: { params } }: NativeStackScreenProps<RouteParams, 'Composer'>) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   const composer = useComposer(params);
-  const { mode, form, entry, chrome, closeEntry, tools } = composer;
+  const { mode, form, entry, foldingHead, closeEntry, tools } = composer;
   const { assistant, grammar } = tools;
   const [isTyping, setTyping] = useState(false);
-  // The text that is being written takes the room of the letter.
+  // While the assistant writes, its text covers the letter. The user can't type there, so the head unfolds.
   useEffect(() => {
-    if (assistant.isBusy) chrome.tell('headNeeded');
-  }, [assistant.isBusy, chrome.tell]);
+    if (assistant.isBusy) foldingHead.tell('headNeeded');
+  }, [assistant.isBusy, foldingHead.tell]);
   const pictures = useMemo(() => writePictureStyles(form.attachments), [form.attachments]);
   const quoteLock = useRef<SecureV2VPasswordBottomSheetHandle>(null);
 
@@ -48,7 +47,7 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
   const bottomInset = getNavBarClearance(insets.bottom) + 22;
   const showHead = useStableCallback(() => {
     if (isEntryOpen) closeEntry();
-    chrome.tell('headNeeded');
+    foldingHead.tell('headNeeded');
   });
   const unlockQuote = useStableCallback(() => {
     composer.stopTyping();
@@ -56,21 +55,21 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
   });
   const followFocus = useStableCallback(() => {
     setTyping(true);
-    chrome.tell('editorFocused');
+    foldingHead.tell('editorFocused');
   });
   const followBlur = useStableCallback(() => {
     setTyping(false);
-    chrome.tell('editorBlurred');
+    foldingHead.tell('editorBlurred');
   });
 
   return (
-    <Animated.View style={[styles.screen, chrome.backgroundStyle]}>
+    <Animated.View style={[styles.screen, foldingHead.backgroundStyle]}>
       <KeyboardRoom style={styles.screen}>
         <ComposerHeader
           subject={form.subject}
           paddingTop={insets.top}
           isSideways={isSideways}
-          dividerStyle={chrome.dividerStyle}
+          dividerStyle={foldingHead.dividerStyle}
           isFormValid={composer.hasRecipients}
           isSending={composer.isSending}
           onCancel={composer.cancel}
@@ -85,13 +84,13 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
           stopTyping={composer.stopTyping}
         />
         <View style={styles.body}>
-          {/* The open field lies over all of it. */}
+          {/* An open address field covers all of this. */}
           <View aria-hidden={isEntryOpen} style={styles.body}>
             <Animated.View
-              aria-hidden={chrome.isCollapsed}
-              onLayout={chrome.onHeadLayout}
-              onFocus={chrome.isCollapsed ? showHead : undefined}
-              style={[styles.head, chrome.headStyle, chrome.isCollapsed && styles.folded]}
+              aria-hidden={foldingHead.isCollapsed}
+              onLayout={foldingHead.onHeadLayout}
+              onFocus={foldingHead.isCollapsed ? showHead : undefined}
+              style={[styles.head, foldingHead.headStyle, foldingHead.isCollapsed && styles.folded]}
             >
               <ScrollView
                 alwaysBounceVertical={false}
@@ -185,7 +184,7 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   body: { flex: 1 },
-  // With many recipients, or on a phone held sideways, the head scrolls: the text stays in sight.
+  // With many recipients, or on a phone held sideways, the head scrolls, so that the text stays in sight.
   head: { flexShrink: 1 },
   shrinking: { flexGrow: 0, flexShrink: 1 },
   fields: { gap: 4, paddingVertical: 4 },

@@ -3,7 +3,7 @@ import type { RecipientField } from '@/mail/outbox/sending/sendForm';
 import type { ComposerForm, ComposerRecipient, FromOption } from '@/mail/outbox/types';
 import { STANDARD_ENCRYPTION } from './encryption/encryptionState';
 
-/** Changes arrive late and in bursts: each builds on the form as it is then. */
+/** Changes may arrive late and several at once, so each is applied to the form as it is at that moment. */
 export type UpdateForm = (change: (form: ComposerForm) => ComposerForm) => void;
 
 export const createComposerForm = (selectedFrom: FromOption): ComposerForm => ({
@@ -24,7 +24,10 @@ const isSame = (a: ComposerRecipient, b: ComposerRecipient | undefined) =>
   a.valid === b.valid &&
   Boolean(a.lacksKey) === Boolean(b.lacksKey);
 
-/** The same ones again leave the form as it is. Too many are told of when they are entered or sent, never cut off. */
+/**
+ * Returns the same form if the recipients are the same. The field and Send report too many recipients; none is cut off
+ * here.
+ */
 export function changeRecipients(
   form: ComposerForm,
   field: RecipientField,
@@ -38,7 +41,7 @@ export function changeRecipients(
 
 const FIELDS = ['to', 'cc', 'bcc'] as const;
 
-/** Whether somebody has a key says nothing of his address: each has a mark of its own. */
+/** A recipient without a public key is marked separately from one whose address is invalid. */
 export function markKeyless(form: ComposerForm, keyless: readonly string[]): ComposerForm {
   return FIELDS.reduce(
     (marked, field) =>

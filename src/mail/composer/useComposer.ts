@@ -16,11 +16,11 @@ import type { StoreState } from '@/store/state';
 import { shieldTaps } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { useAttachments } from './attachments/useAttachments';
-import { useComposerChrome } from './chrome/useComposerChrome';
 import { createComposerForm, markKeyless, type UpdateForm } from './composerForm';
 import type { ComposerEditorHandle } from './editor/ComposerEditor';
 import { useEncryptionSheets } from './encryption/useEncryptionSheets';
 import { useRecipientEntry } from './fields/useRecipientEntry';
+import { useFoldingHead } from './foldingHead/useFoldingHead';
 import { openForm } from './hydration/openForm';
 import { useComposerHydration } from './hydration/useComposerHydration';
 import { useSealedQuote } from './hydration/useSealedQuote';
@@ -30,17 +30,17 @@ import { useSignature } from './signatures/useSignature';
 import { useWritingTools } from './tools/useWritingTools';
 import { useLetter } from './useLetter';
 
-/** Everything that the composer's screen shows and can be asked to do. */
+/** The state and actions of the composer's screen. */
 export function useComposer(params: ComposerRouteParams | undefined) {
   const store = useStore<StoreState>();
-  // Asked for again, the screen stays with its letter.
+  // Navigating to the composer again doesn't replace the letter that is open.
   const [openedWith] = useState(params);
   const [form, setForm] = useState(() => {
     const password = params?.letterId && getOutbox(store).getPassword(params.letterId);
     return openForm(params, store.getState(), password);
   });
   const [guard] = useState(guardAccount);
-  /** When another account takes the screen, nothing of it gets into a letter that is still closing. */
+  /** After the user switches accounts, changes that arrive late don't reach the letter that is still closing. */
   const updateForm = useStableCallback<Parameters<UpdateForm>, void>((change) => {
     if (guard.isCurrent()) setForm(change);
   });
@@ -62,11 +62,11 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     hideScreenKeyboard();
     blurEditor();
   });
-  const chrome = useComposerChrome(blurEditor);
+  const foldingHead = useFoldingHead(blurEditor);
   const setHtml = useStableCallback((html: string) => updateForm((now) => ({ ...now, html })));
 
   const { addressedForm, ...recipients } = useRecipientEntry(form, updateForm, () =>
-    chrome.tell('headNeeded'),
+    foldingHead.tell('headNeeded'),
   );
   const { notifyFromChanged, openSignatureMenu, awaitSignature } = useSignature({
     params: openedWith,
@@ -78,7 +78,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
   const files = useAttachments(form, updateForm, openedWith?.sharedFiles);
   const encryption = useEncryptionSheets({
     form,
-    // Marks of an earlier look for keys say nothing about the next one, nor about mail that needs none.
+    // An earlier check marked recipients without a key. After a change of encryption, those marks are out of date.
     setEncryption: (change) =>
       updateForm((now) => markKeyless({ ...now, encryption: change(now.encryption) }, [])),
     stopTyping,
@@ -92,7 +92,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
 
   const leaveScreen = useLeaveScreen();
   const leave = () => {
-    // Nothing of the letter, and no password, stays in a screen that is going.
+    // The screen stays in memory while it closes. The letter and its password must not.
     updateForm((now) => createComposerForm(now.selectedFrom));
     shieldTaps();
     leaveScreen();
@@ -117,7 +117,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     closeLetter(html === undefined ? {} : { html });
     leave();
   });
-  // Going back by itself, the screen would take along what the editor has not reported yet.
+  // The back button would close the screen before the editor has reported the last typing.
   useFocusEffect(
     useCallback(
       () =>
@@ -134,7 +134,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
       form,
       editor,
       tools,
-      chrome,
+      foldingHead,
       encryption,
       isSending,
       handleSend,
@@ -147,7 +147,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     ...sealedQuote,
     mode: openedWith?.mode,
     hasRecipients: addressedForm.to.length + addressedForm.cc.length + addressedForm.bcc.length > 0,
-    /** A draft has no text yet that could be judged. */
+    /** False while a draft is still loading its text. */
     isTextKnown: isHydrated || openedWith?.mode !== 'draft',
     isEditorReady: isHydrated && isSettled,
     cancel,

@@ -10,28 +10,30 @@ import { useStableCallback } from '@/ui/hooks';
 
 interface UseLetterOptions extends Omit<LetterScreen, 'onSendingChange'> {
   params: ComposerRouteParams | undefined;
-  /** All that is on screen now. */
+  /** The form as the screen shows it. */
   form: ComposerForm;
-  /** The route's data has reached the form. Before that, nothing is saved over a stored draft. */
+  /**
+   * The form has all of the route's data. Before that, saving would overwrite the stored draft with an incomplete one.
+   */
   isHydrated: boolean;
 }
 
 interface LetterOnScreen {
-  /** The send button. */
+  /** Called when the user presses Send. */
   handleSend: () => Promise<void>;
-  /** The writer was told what the letter gives away. */
+  /** Called when the user sends the letter in spite of the warning about sensitive content. */
   sendOpenly: () => Promise<void>;
   isSending: boolean;
-  /** Before anything is waited for on the way out. */
+  /** Called first when the user closes the letter, before waiting for the editor. */
   stopSending: () => void;
   /**
-   * Whatever isn't stored yet is saved. For the close control, which calls it before it clears the form, with what the
-   * editor holds and the form doesn't yet.
+   * Saves what isn't stored yet. The close button calls it before it clears the form. `typed` is what the editor has
+   * reported last and the form doesn't have yet.
    */
   closeLetter: (typed?: Partial<ComposerForm>) => void;
 }
 
-/** The letter of a composer screen: kept as a draft while it is written, and followed until it has arrived. */
+/** Connects the composer's screen with the outbox, which saves the letter as a draft and sends it. */
 export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLetterOptions): LetterOnScreen {
   const store = useStore<StoreState>();
   const letter = useRef<WrittenLetter>(undefined);
@@ -43,7 +45,7 @@ export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLette
   const getReady = useStableCallback(screen.getReady);
   const askAboutSensitiveContent = useStableCallback(screen.askAboutSensitiveContent);
 
-  // The screen's parameters are those that it was opened with.
+  // The screen keeps the parameters that it was opened with.
   const openedWith = useRef(params);
   useLayoutEffect(() => {
     const written = getOutbox(store).write(openedWith.current, {

@@ -1,6 +1,6 @@
 import { useTheme } from '@/ui/theme';
 
-/** The colour of the icons around the letter. In the dark theme they are whiter than icons elsewhere. */
+/** The colour of the composer's icons. In the dark theme they are whiter than other icons. */
 export function useToolInk(): string {
   const { colors, isDark } = useTheme();
   return isDark ? colors.staticWhite : colors.iconPrimary;

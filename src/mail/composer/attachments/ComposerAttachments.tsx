@@ -12,18 +12,18 @@ import { toAttachmentRow } from './attachmentRows';
 interface ComposerAttachmentsProps {
   attachments: readonly ComposerAttachment[];
   onRemove: (id: string) => void;
-  /** Below the pill, while the keyboard is closed. */
+  /** Space below the button while the keyboard is closed. */
   bottomInset: number;
-  /** Between the pill and an open keyboard. */
+  /** Space between the button and an open keyboard. */
   keyboardGap: number;
-  /** Before the list unfolds: it needs the room that the keyboard takes. */
+  /** Called before the list unfolds: the caller closes the keyboard to make room for it. */
   onOpen: () => void;
 }
 
-/** How far the text fades out above the pill. */
+/** How far above the button the text begins to fade out. */
 export const FADE_ABOVE = 28;
 
-/** The files of the letter that is being written, floating over the end of its text. */
+/** The letter's attachments, floating over the end of its text. */
 export const ComposerAttachments = memo(function ComposerAttachments({
   attachments,
   onRemove,
@@ -33,7 +33,7 @@ export const ComposerAttachments = memo(function ComposerAttachments({
 }: ComposerAttachmentsProps) {
   const { colors } = useTheme();
   const [isOpen, setOpen] = useState(false);
-  /** The panel is folding back, perhaps after the last file has gone. */
+  /** The panel is closing. It stays on screen until its animation has ended, even if no file is left. */
   const [isClosing, setClosing] = useState(false);
   const [pill, measurePill] = usePillPlace();
   const fileNames = useMemo(() => attachments.map(({ filename }) => filename), [attachments]);

@@ -2,7 +2,7 @@ import { getFileExtension } from '@/attachments/fileNames';
 import type { ComposerAttachment } from '@/mail/outbox/types';
 
 export const ATTACHMENT_LIMITS = {
-  /** With those that the message has already. */
+  /** Counts the files that the letter has already. */
   MAX_COUNT: 10,
   MAX_TOTAL_SIZE: 25 * 1024 * 1024,
   ALLOWED_EXTENSIONS: [
@@ -27,12 +27,12 @@ type File = Pick<ComposerAttachment, 'filename' | 'size'>;
 
 export interface AttachmentBatchResult<Added extends File = ComposerAttachment> {
   accepted: Added[];
-  /** Why the first one was refused. */
+  /** Why the first refused file was refused. */
   error?: string;
   rejectedCount: number;
 }
 
-/** Files that pass are accepted also when others of the same batch don't. */
+/** Accepts the files that pass, even if others of the same batch are refused. */
 export function validateAttachmentBatch<Added extends File>(
   newAttachments: readonly Added[],
   currentAttachments: readonly File[],

@@ -4,7 +4,7 @@ import type { AttachmentsPanelItem } from '@/attachments/panel/types';
 import type { ComposerAttachment } from '@/mail/outbox/types';
 import { formatBytes } from './formatBytes';
 
-/** Only of a file that lies on this device; a browser names those that were picked by `blob:`. */
+/** Only files on this device have a preview. The browser gives a picked file a `blob:` address. */
 function getThumbnailUri({ filename, type, uri }: ComposerAttachment): string | undefined {
   if (getAttachmentKind(filename, type) !== 'image') return undefined;
   if (/^(file:\/\/|blob:)/.test(uri)) return uri;

@@ -1,6 +1,6 @@
 const UNITS = ['B', 'KB', 'MB', 'GB', 'TB'];
 
-/** The size of a file that is about to be sent, to one decimal. Lists of received files round as `formatFileSize` does. */
+/** The size of a file that the user attaches, to one decimal. Received files are listed with `formatFileSize`. */
 export function formatBytes(bytes: number): string {
   let unit = 0;
   while (unit < UNITS.length - 1 && bytes >= 1024 ** (unit + 1)) unit += 1;

@@ -3,7 +3,7 @@ import type { ComposerAttachment } from '@/mail/outbox/types';
 import type { SharedFile } from '@/mail/routeParams';
 import { fileSystem } from '@/platform/fileSystem';
 
-/** 0 where the size can't be read: the file itself then fails when it is saved or sent, and says so. */
+/** Returns 0 if the size can't be read. Saving or sending the letter then reports that the file is unreadable. */
 export async function getFileSizeFromUri(uri: string): Promise<number> {
   try {
     return (await fileSystem.stat(uri)).size;
@@ -12,7 +12,7 @@ export async function getFileSizeFromUri(uri: string): Promise<number> {
   }
 }
 
-/** Files that another application handed over, in their order. */
+/** Files that another application shared with this one, in the same order. */
 export const readSharedFiles = (files: readonly SharedFile[]): Promise<ComposerAttachment[]> =>
   Promise.all(
     files.map(async ({ uri, fileName, size }) => ({

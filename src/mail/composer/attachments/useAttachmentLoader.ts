@@ -5,7 +5,7 @@ import { createLetterRequests } from '@/mail/outbox/requests/letterRequests';
 import type { AttachmentSource } from '@/mail/routeParams';
 import type { StoreState } from '@/store/state';
 
-/** Reads the base64 text of a file that came with a message; one download serves screen, draft and letter. */
+/** Reads a received attachment as base64. The screen, the draft and the sent letter share one download. */
 export function useAttachmentLoader(): (source: AttachmentSource, attachmentId: string) => Promise<string> {
   const store = useStore<StoreState>();
   return useMemo(() => {

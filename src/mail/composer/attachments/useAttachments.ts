@@ -12,7 +12,7 @@ import type { UpdateForm } from '../composerForm';
 import { validateAttachmentBatch } from './attachmentBatch';
 import { readSharedFiles } from './sharedFiles';
 
-/** The letter's files, beginning with those that another application handed over. */
+/** The letter's attachments. It starts with the files that another application shared. */
 export function useAttachments(
   form: ComposerForm,
   updateForm: UpdateForm,

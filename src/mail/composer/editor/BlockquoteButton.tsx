@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/theme';
 interface BlockquoteButtonProps {
   onPress: () => void;
   isActive: boolean;
-  /** Fills the button while it is active. */
+  /** The background of the button while it is active. */
   activeColor?: string;
 }
 

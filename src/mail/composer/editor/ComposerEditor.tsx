@@ -13,30 +13,30 @@ export interface ComposerEditorHandle {
   focusEditor: () => void;
   blurEditor: () => void;
   setHtml: (html: string) => void;
-  /** Gives the main part with what was typed and not reported yet. */
+  /** Returns the main part, with what the user typed and the page had not reported yet. */
   finishTyping: () => Promise<string>;
-  /** The next text that comes from elsewhere can be taken back like a typed one. */
+  /** Lets the user undo the next text that the application inserts. */
   offerUndo: () => void;
-  /** Underlines mistakes, or does something about one. */
+  /** Underlines mistakes; opens, corrects or dismisses one of them. */
   markGrammar: (order: GrammarOrder) => void;
 }
 
-export interface ComposerEditorProps {
+interface ComposerEditorProps {
   ref?: Ref<ComposerEditorHandle>;
-  /** The main part. The editor follows it and reports every change of it. */
+  /** The main part, without the quote. The editor shows this text and reports each change that the user makes. */
   html: string;
   onHtmlChange: (html: string) => void;
-  /** The quoted part, which is shown but never edited or reported. */
+  /** The quoted part. The editor shows it; the user can't edit it. */
   blockquoteHtml?: string | null;
-  /** There is a quote that has to be unlocked before it can be shown. */
+  /** The user must unlock the quote before the editor can show it. */
   isQuoteLocked?: boolean;
   onUnlockQuote?: () => void;
-  /** From `writePictureStyles`. */
+  /** Styles from `writePictureStyles`. */
   pictures?: string;
   onEditorFocus?: () => void;
   onEditorBlur?: () => void;
   onGrammar?: (message: GrammarMessage) => void;
-  /** Pixels that something covers below the text. */
+  /** Height in pixels of what covers the end of the text. */
   contentBottomInset?: number;
 }
 
@@ -57,7 +57,7 @@ export const ComposerEditor = memo(function ComposerEditor({
 }: ComposerEditorProps) {
   const { colors, isDark } = useTheme();
   const page = useRef<WebPageHandle>(null);
-  // A quote that comes later stays folded until the user asks for it.
+  // A quote that loads later stays folded until the user opens it.
   const [isQuoteShown, setQuoteShown] = useState(!!blockquoteHtml);
   const themes = useMemo(
     () => ({ theme: buildEditorTheme(colors, isDark), quoteTheme: buildQuoteTheme(colors, isDark) }),

@@ -27,7 +27,7 @@ test.each([
 );
 
 const hears = (message: PageMessage, now = 0): EditorEvent => ({ type: 'page', message, now });
-/** The page has started and got its text. */
+/** The page has started and has received its text. */
 const open = [hears({ type: 'ready' }), hears({ type: 'written', isTaken: true, html: '<p>a</p>' })];
 const opened = ['dress', 'write <p>a</p> after 0'];
 const focus = hears({ type: 'focus', focused: true });
@@ -47,9 +47,13 @@ function tell(command: EditorCommand): string {
 }
 
 test.each<[string, EditorEvent[], string[]]>([
-  ['what is typed is reported', [...open, typed('<p>ab</p>', 1)], [...opened, 'report <p>ab</p>']],
   [
-    'the composer showing what was reported, however late, changes nothing',
+    'typed text is reported to the composer',
+    [...open, typed('<p>ab</p>', 1)],
+    [...opened, 'report <p>ab</p>'],
+  ],
+  [
+    'a reported text that the composer passes back late is no change',
     [
       ...open,
       focus,
@@ -61,13 +65,13 @@ test.each<[string, EditorEvent[], string[]]>([
     [...opened, 'focused', 'report <p>ab</p>', 'report <p>abc</p>'],
   ],
   [
-    'a change before the page is ready is written then',
+    'a change before the page is ready is written when it is',
     [changed('<p>b</p>'), hears({ type: 'ready' })],
     ['dress', 'write <p>b</p> after 0'],
   ],
-  ['a change of spacing alone is none', [...open, changed(' <p>a</p>\n')], opened],
+  ['a change of white space alone is ignored', [...open, changed(' <p>a</p>\n')], opened],
   [
-    'a change while the user types waits for a pause and keeps what is typed until then',
+    'a change while the user types waits for a pause and is merged with the typed text',
     [
       ...open,
       focus,
@@ -84,7 +88,7 @@ test.each<[string, EditorEvent[], string[]]>([
     ],
   ],
   [
-    'leaving the editor ends the burst',
+    'a waiting change is written when the editor loses the focus',
     [
       ...open,
       focus,
@@ -96,7 +100,7 @@ test.each<[string, EditorEvent[], string[]]>([
     [...opened, 'focused', 'report <p>ab</p>', 'pause 1100', 'blurred', 'write <p>b</p> after 1'],
   ],
   [
-    'a text that the page refused is joined with the letter that it crossed',
+    'a text that the page refused is merged with what the user typed meanwhile',
     [
       ...open,
       changed('<p>a</p>S'),
@@ -107,12 +111,12 @@ test.each<[string, EditorEvent[], string[]]>([
     [...opened, 'write <p>a</p>S after 0', 'report <p>ab</p>S', 'write <p>ab</p>S after 1'],
   ],
   [
-    'a lost page comes back with its text twice, then never',
+    'a page that crashes repeatedly is reloaded twice, then given up',
     [...open, typed('<p>ab</p>', 1), lost(0), lost(1000), lost(2000)],
     [...opened, 'report <p>ab</p>', 'settled', 'reload', 'settled', 'reload', 'settled', 'fail'],
   ],
   [
-    'and as often as it is lost after a time of calm',
+    'a page that crashes again after a minute is reloaded again',
     [...open, lost(0), lost(1000), lost(90_000)],
     [...opened, 'settled', 'reload', 'settled', 'reload', 'settled', 'reload'],
   ],
@@ -127,7 +131,7 @@ test.each<[string, EditorEvent[], string[]]>([
   expect(done).toEqual(expected);
 });
 
-test('letters, signatures, losses and answers in any order end in one text that has them all', () => {
+test('typing, signatures, crashes and answers in any order end in one text that has everything', () => {
   for (let seed = 1; seed <= 200; seed++) {
     const { roll, pick } = createDice(seed);
     let now = 0;
@@ -137,7 +141,9 @@ test('letters, signatures, losses and answers in any order end in one text that 
     let pauseAt = Number.POSITIVE_INFINITY;
     let toApp: PageMessage[] = [{ type: 'ready' }];
     let toPage: { html: string; change: number }[] = [];
-    /** Told, and not shown yet: a screen draws the last of several. */
+    /**
+     * The text that was reported to the composer and not rendered yet. Of several reports, only the last is rendered.
+     */
     let told: string | undefined;
     let letters = 0;
     let signature = '';

@@ -3,31 +3,31 @@ import { mergeEdits } from './mergeEdits';
 import type { PageMessage, PageOrder } from './protocol';
 
 /**
- * The text lives twice: in the page, where the user types, and in the composer, which adds a signature, fills in a
- * draft or restores a message. This machine keeps both the same. What was typed is never lost: a change of the
- * composer's waits until the user pauses, is joined with what they typed, and is refused by the page when it crosses
- * a letter that the application has not heard of yet.
+ * The text exists twice: in the web page, where the user types, and in the composer, which adds a signature, fills in a
+ * draft or restores a letter. This state machine keeps both the same. What the user typed is never lost: a change by
+ * the composer waits until the user pauses, and is merged with what they typed. The page refuses it if the user has
+ * typed something that the application has not received yet.
  */
 
 const TYPING_PAUSE_MS = 1200;
-/** Of a page that dies again and again. A phone that needs its memory may end one at any time. */
+/** How often a page that crashes repeatedly is reloaded. Android may end a page at any time to free memory. */
 const MOST_RELOADS = 2;
 const CALM_MS = 60_000;
 
 export interface EditorState {
   isReady: boolean;
   isFocused: boolean;
-  /** What both should have. This and all other texts are normalised: only those can be compared. */
+  /** The text that page and composer should both have. All texts here are normalised, so that they can be compared. */
   html: string;
-  /** What the page has. */
+  /** The text that the page has. */
   pageHtml: string;
-  /** What the composer has, and what it was told and has not taken over yet. */
+  /** The last text that the composer passed in. Texts that were reported to it since are in `reported`. */
   composerHtml: string;
   reported: readonly string[];
-  /** The page's last change that was heard of. */
+  /** The number of the last change that the page reported. */
   change: number;
   lastInputAt: number;
-  /** The page has not answered yet whether it took this text. */
+  /** The text that was sent to the page, until the page answers whether it accepted it. */
   writing: string | undefined;
   reloads: number;
   lostAt: number;
@@ -39,16 +39,16 @@ export type EditorEvent =
   | { type: 'pauseDue'; now: number }
   | { type: 'lost'; now: number };
 
-/** What the machine wants done. The pause has at most one pending run: a new one replaces it. */
+/** What the caller has to do. Only one pause runs at a time: a new one replaces it. */
 export type EditorCommand =
   | { type: 'send'; order: PageOrder }
   | { type: 'report'; html: string }
   | { type: 'startPause'; delayMs: number }
-  /** The page must be told its looks and its quote. */
+  /** Send the page its theme, spacing, pictures and quote. */
   | { type: 'dress' }
   | { type: 'reload' }
   | { type: 'fail' }
-  /** The composer has every letter that was typed before it asked, as far as there is a page to tell. */
+  /** The page has reported everything that was typed, or is gone. `finishTyping` can return. */
   | { type: 'settled' }
   | { type: 'focused' }
   | { type: 'blurred' };
@@ -74,7 +74,7 @@ export function startEditor(html: string): EditorState {
   };
 }
 
-/** The state after an event, and what is to be done, in this order. */
+/** Returns the state after an event and the commands to run, in order. */
 export function stepEditor(state: EditorState, event: EditorEvent): Step {
   switch (event.type) {
     case 'page':
@@ -86,7 +86,7 @@ export function stepEditor(state: EditorState, event: EditorEvent): Step {
       const place = state.reported.indexOf(composerHtml);
       const heard = { ...state, composerHtml, reported: state.reported.slice(place + 1) };
       if (place !== -1 || composerHtml === state.composerHtml) return [heard];
-      // It may have made its change before it took over the last letters.
+      // The composer may have made its change before it received the last typing.
       const html = mergeEdits(state.composerHtml, state.html, composerHtml);
       return report({ ...heard, reported: [], html }, event.now);
     }
@@ -97,7 +97,7 @@ export function stepEditor(state: EditorState, event: EditorEvent): Step {
     case 'lost': {
       const { html, composerHtml, reported } = state;
       const reloads = event.now - state.lostAt > CALM_MS ? 0 : state.reloads;
-      // Whoever waits for its last letters waits in vain.
+      // The page can't report its last typing any more, so `finishTyping` must not wait for it.
       const settled = { type: 'settled' } as const;
       if (reloads === MOST_RELOADS) return [{ ...state, isReady: false }, settled, { type: 'fail' }];
       const anew = { ...startEditor(html), composerHtml, reported, reloads: reloads + 1, lostAt: event.now };
@@ -134,7 +134,7 @@ function hearPage(state: EditorState, message: PageMessage, now: number): Step {
   }
 }
 
-/** The page may have another text than the one that it was last known to have. */
+/** Takes over the page's text, and merges it if the application has changed its own since `knownHtml`. */
 function agree(state: EditorState, pageText: string, knownHtml: string, now: number): Step {
   const pageHtml = getCanonicalMainHtml(pageText);
   const html = state.html === knownHtml ? pageHtml : mergeEdits(knownHtml, pageHtml, state.html);

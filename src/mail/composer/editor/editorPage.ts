@@ -4,10 +4,10 @@ import { PAGE_POST_SCRIPT } from '@/platform/pageScript';
 import type { ThemeColors } from '@/ui/theme';
 import editorScript from './page/editor.page';
 
-/** A height in pixels would press the lines of larger letters into each other. */
+/** The line height is a factor: with a height in pixels, the lines of larger text would overlap. */
 const FONT = 'font: 16px/1.375 system-ui, -apple-system, Roboto, "Segoe UI", sans-serif;';
 
-/** Paragraphs have no margins: the letter looks as it will at its reader's. */
+/** Paragraphs have no margins, so that the letter looks here as it does to its recipient. */
 const LAYOUT = `
 html { -webkit-text-size-adjust: 100%; text-size-adjust: 100%; scroll-padding-bottom: calc(16px + var(--free-below, 0px)); }
 body { display: flex; flex-direction: column; box-sizing: border-box; min-height: 100vh; margin: 0; padding: 0 0 var(--free-below, 0px); overflow-x: hidden; ${FONT} }
@@ -24,7 +24,7 @@ body { display: flex; flex-direction: column; box-sizing: border-box; min-height
 img { max-width: 100%; height: auto; }
 `;
 
-/** The colours of a letter that was begun elsewhere give way to ours at night. */
+/** In the dark theme, our colours replace those of a text that was written elsewhere. */
 export function buildEditorTheme(colors: ThemeColors, isDark: boolean): string {
   const foreign = isDark
     ? '#editor * { color: inherit !important; background-color: transparent !important; }'
@@ -40,7 +40,7 @@ blockquote { border-left-color: ${colors.borderDividerInSettings} !important; }
 `;
 }
 
-/** A page without a text: that comes with the first message, when foreign markup can no longer reach around it. */
+/** The page starts without a text. The text follows as a message, so that its markup can't break out of the editor. */
 export const buildEditorPage = (theme: string, nonce: string) =>
   buildSecurePage({
     nonce,
@@ -59,7 +59,7 @@ export const buildEditorPage = (theme: string, nonce: string) =>
 <section id="quote" hidden><iframe title="Quoted text" sandbox=""></iframe></section>`,
   });
 
-/** The quote is only looked at here, so its sender's colours may give way to ours. */
+/** The quote is only shown here, not edited, so our colours may replace its sender's. */
 export const buildQuoteTheme = (colors: ThemeColors, isDark: boolean) => `
 :root { color-scheme: ${isDark ? 'dark' : 'light'}; }
 body { margin: 0; padding: 0 12px 16px; overflow-wrap: anywhere; ${FONT} color: ${colors.textSecondary}; background: ${colors.bgSurface}; }
@@ -75,9 +75,9 @@ table, td, th { width: auto !important; min-width: 0 !important; }
 const isWithin = (source: string) => source.startsWith('data:');
 
 /**
- * A quote is a stranger's text and gets a page of its own, within the editor's and bound by its policy, where no script
- * runs at all. Its links would open new windows, which such a page can't. Who is answered doesn't hear of it before the
- * answer comes: his pictures aren't asked for again.
+ * A quote is foreign HTML and gets a page of its own inside the editor's. The editor page's policy applies to it too,
+ * and no script runs in it. Its links would open new windows, which this page forbids. In an answer, its remote
+ * pictures are not loaded: that would tell the sender that somebody is answering.
  */
 export const buildQuotePage = (quoteHtml: string, styles: string, nonce: string) =>
   buildSecurePage({

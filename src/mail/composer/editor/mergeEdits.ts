@@ -1,6 +1,6 @@
 interface Edit {
   start: number;
-  /** In the common text. */
+  /** Like `start`, a place in the text before the edit. */
   end: number;
   inserted: string;
 }
@@ -15,8 +15,8 @@ function findEdit(before: string, after: string): Edit {
 }
 
 /**
- * Joins what the user typed with what the application changed in the same text meanwhile, such as its signature. What
- * was typed wins where both changed the same words; where both added something, it comes first.
+ * Merges what the user typed with what the application changed in the same text, such as its signature. If both changed
+ * the same words, the user's text wins. If both added text in the same place, the user's comes first.
  */
 export function mergeEdits(before: string, typed: string, changed: string): string {
   const own = findEdit(before, typed);

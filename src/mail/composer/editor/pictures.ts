@@ -1,18 +1,19 @@
 import type { ComposerAttachment } from '@/mail/outbox/types';
 
-/** In a text of a style sheet, also of one that stands in a page. */
+/** Quotes a text for a style sheet, which may itself be embedded in a page. */
 const quote = (text: string) =>
   `"${text.replace(/["\\<>\s]/g, (sign) => `\\${sign.charCodeAt(0).toString(16)} `)}"`;
 
-/** Megabytes that are what they should be are not gone through. */
+/**
+ * The content may have megabytes, so it isn't escaped. With a quotation mark in it, it is no base64 and is left out.
+ */
 const writeDataUrl = ({ type, content = '' }: ComposerAttachment) =>
   content.includes('"')
     ? ''
     : `url(${quote(`data:${type};base64,`).slice(0, -1)}${content.slice(content.indexOf(',') + 1)}")`;
 
 /**
- * Shows the pictures of a letter that came with a message, without a word of the letter being changed: it names them by
- * their files, here as everywhere.
+ * Shows the letter's embedded pictures through styles. The HTML of the letter keeps naming them by their attachments.
  */
 export const writePictureStyles = (attachments: readonly ComposerAttachment[]): string =>
   attachments

@@ -4,32 +4,34 @@ import type { GrammarError } from '@/mail/ai/aiApi';
 const occurrence = { id: v.string(), incorrect: v.string(), correct: v.nullable(v.string()) };
 
 const GrammarMessageSchema = v.variant('type', [
-  /** The places that are underlined now, in their order. */
+  /** The mistakes that are underlined now, in the order of the text. */
   v.object({ type: v.literal('grammar-highlighted'), occurrences: v.array(v.object(occurrence)) }),
-  /** The user wants to know about one of them. It ends above that point of the page. */
+  /** The user pressed a mistake. `x` and `y` are the middle of its lower edge in the page. */
   v.object({ type: v.literal('grammar-click'), ...occurrence, x: v.number(), y: v.number() }),
 ]);
 
-/** Not about the text, but about the mistakes in it. */
 export type GrammarMessage = v.InferOutput<typeof GrammarMessageSchema>;
 
 /**
- * What the editor's page and the application tell each other. Every text is a record of its own: a letter that looks
- * like a message is still a letter.
+ * The messages between the editor's page and the application. Each text is a field of a record, so a letter that looks
+ * like one of these messages can't be taken for one.
  */
 const PageMessageSchema = v.variant('type', [
-  /** The page listens, and is empty. */
+  /** The page has loaded, still without a text. */
   v.object({ type: v.literal('ready') }),
-  /** The user changed the text. Each change has the next number, from 1 on. */
+  /** The user changed the text. Changes are numbered from 1. */
   v.object({ type: v.literal('content'), html: v.string(), change: v.number() }),
-  /** Answers a "write" with the text as the page has it now. What is refused was written for a text that the user has changed since. */
+  /**
+   * Answers "write" with the text that the page has now. `isTaken` is false if the user has typed since the change that
+   * "write" named.
+   */
   v.object({ type: v.literal('written'), isTaken: v.boolean(), html: v.string() }),
-  /** Answers a "tell": every change that was made before it has been told. */
+  /** Answers "tell": all earlier changes have been reported. */
   v.object({ type: v.literal('told') }),
   v.object({ type: v.literal('focus'), focused: v.boolean() }),
 ]);
 
-/** Page to application. */
+/** From the page to the application. */
 export type PageMessage = v.InferOutput<typeof PageMessageSchema>;
 
 export type GrammarOrder =
@@ -38,26 +40,26 @@ export type GrammarOrder =
   | { type: 'apply-grammar'; id: string }
   | { type: 'dismiss-grammar'; id: string };
 
-/** Application to page. */
+/** From the application to the page. */
 export type PageOrder =
   | GrammarOrder
-  /** Replaces the text, unless the user made a change after the one that is named. */
+  /** Replaces the text, unless the user has typed since `change`. */
   | { type: 'write'; html: string; change: number }
-  /** The user can take back the next text that is written. */
+  /** Lets the user undo the next "write". */
   | { type: 'offer-undo' }
-  /** Asks for what the page hasn't told yet. */
+  /** Makes the page report typing that it has held back. */
   | { type: 'tell' }
   | { type: 'theme'; css: string }
-  /** Pixels that stay free below the text. */
+  /** The height in pixels that stays free below the text. */
   | { type: 'spacing'; bottom: number }
-  /** Shows this document below the text; an empty one is none. */
+  /** Shows this document below the text, or none if it is empty. */
   | { type: 'quote'; html: string }
-  /** Rules that show the pictures which the text names by their files. */
+  /** Styles that show the pictures which the text names by their attachments. */
   | { type: 'pictures'; css: string }
   | { type: 'focus' }
   | { type: 'blur' };
 
-/** Undefined for whatever is no message of ours. */
+/** Returns undefined for anything that is no valid message of the editor's page. */
 export function readPageMessage(text: string): PageMessage | GrammarMessage | undefined {
   try {
     const { success, output } = v.safeParse(

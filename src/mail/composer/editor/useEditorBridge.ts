@@ -8,15 +8,18 @@ import { type EditorCommand, type EditorEvent, startEditor, stepEditor } from '.
 import { buildEditorPage, buildQuotePage } from './editorPage';
 import { type GrammarMessage, type PageOrder, readPageMessage } from './protocol';
 
-/** A busy phone takes its time. Without the answer the last words would stay behind. */
+/**
+ * How long `finishTyping` waits for the page. A busy phone may need seconds, and without the answer the last words are
+ * lost.
+ */
 const LONGEST_ANSWER_MS = 5000;
 
-export interface EditorLook {
+interface EditorLook {
   theme: string;
   quoteTheme: string;
-  /** Empty while it is folded. */
+  /** Empty while the quote is folded. */
   quoteHtml: string;
-  /** Rules for pictures that are files of the letter. */
+  /** Styles that show the letter's embedded pictures. */
   pictures: string;
   freeBelow: number;
 }
@@ -38,7 +41,7 @@ function createDocument(number: number, theme: string) {
   return { number, nonce, html: buildEditorPage(theme, nonce) };
 }
 
-/** Connects the page with the composer's text and does what the machine between them wants. */
+/** Connects the page with the composer's text, and runs the commands of `editorBridge`. */
 export function useEditorBridge(
   page: RefObject<WebPageHandle | null>,
   html: string,
@@ -125,7 +128,10 @@ export function useEditorBridge(
   });
   const handleLost = useStableCallback(() => step({ type: 'lost', now: Date.now() }));
 
-  /** The text with every letter that was typed until now; a page that is gone has none to add. */
+  /**
+   * Returns the text with everything that was typed until now. If the page is gone, returns the last text that it
+   * reported.
+   */
   const finishTyping = useStableCallback(async () => {
     if (machine.state.isReady && page.current) {
       const told = new Promise<void>((settle) => machine.waiting.push(settle));
@@ -135,9 +141,9 @@ export function useEditorBridge(
     return machine.state.html;
   });
 
-  // Before anything else can happen: a letter that the page reports now must meet the composer's newest text.
+  // A layout effect: the page's next report must be merged with the composer's newest text.
   useLayoutEffect(() => step({ type: 'composerChanged', html, now: Date.now() }), [html, step]);
-  /** A page that doesn't listen yet is told its whole look when it does. */
+  /** Before the page has loaded, nothing is sent: "dress" sends everything then. */
   const tellIfReady = (tell: () => void) => () => {
     if (machine.state.isReady) tell();
   };

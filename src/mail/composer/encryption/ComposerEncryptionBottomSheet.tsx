@@ -21,7 +21,7 @@ interface ComposerEncryptionBottomSheetProps {
   onOpenInfo: () => void;
 }
 
-/** Lists the ways in which a letter can be encrypted. */
+/** Lists the ways to encrypt a letter. */
 export const ComposerEncryptionBottomSheet = memo(function ComposerEncryptionBottomSheet({
   sheetRef,
   selectedType,

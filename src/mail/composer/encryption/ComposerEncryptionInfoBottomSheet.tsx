@@ -14,7 +14,7 @@ interface ComposerEncryptionInfoBottomSheetProps {
   onBack: () => void;
 }
 
-/** Says what each way of encrypting means. */
+/** Explains each way to encrypt a letter. */
 export const ComposerEncryptionInfoBottomSheet = memo(function ComposerEncryptionInfoBottomSheet({
   sheetRef,
   onBack,

@@ -21,11 +21,11 @@ interface PasswordEncryptionBottomSheetProps {
   onSubmit: (settings: PasswordEncryptionSettings) => void;
   onBack: () => void;
   onClose: () => void;
-  /** Gets all that was typed, since the sheet makes way for the calendar. */
+  /** Receives what the user has typed so far, since this sheet closes while the calendar is open. */
   onOpenDatePicker: (settings: PasswordEncryptionSettings) => void;
 }
 
-/** The content of the sheet for a password that the recipient has to know. */
+/** Sets a password that the recipient must enter to read the letter. */
 export function PasswordEncryptionBottomSheet({
   savedData,
   onSubmit,

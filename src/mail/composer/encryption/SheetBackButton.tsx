@@ -3,7 +3,7 @@ import { Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import { useToolInk } from '../useToolInk';
 
-/** Leads from one sheet of the composer to the one before it. */
+/** Returns to the previous sheet. */
 export function SheetBackButton({ onPress }: { onPress: () => void }) {
   return (
     <Touchable accessibilityLabel="Back" hitSlop={10} onPress={onPress} style={styles.button}>

@@ -7,18 +7,18 @@ import { SheetScrollView } from '@/ui/sheets';
 import { SheetBackButton } from './SheetBackButton';
 
 interface V2VPasswordBottomSheetProps {
-  /** Gets the account password once it has opened the seed phrase. */
+  /** Receives the account password after it has decrypted the seed phrase. */
   onSubmit: (password: string) => void;
   onBack: () => void;
   onClose: () => void;
 }
 
-/** The content of the sheet that proves the account password, with which user-to-user mail is sealed. */
+/** Asks for the account password, which user-to-user encryption needs. */
 export function V2VPasswordBottomSheet({ onSubmit, onBack, onClose }: V2VPasswordBottomSheetProps) {
   const dispatch = useAppDispatch();
   const username = useAppSelector((state) => userSelectors.getUserData(state)?.address ?? '');
   const submit = async (typed: string) => {
-    // An account gets its password without white space around it.
+    // Passwords are stored without white space around them.
     const password = typed.trim();
     if ((await dispatch(openOwnPhrase(password))) === null) {
       throw new Error('The password is incorrect. Please try again.');

@@ -13,7 +13,7 @@ const NOW = Date.parse('2026-03-05T09:00:00Z');
 const MINUTE = 60_000;
 const at = (minutes: number) => new Date(NOW + minutes * MINUTE).toISOString();
 
-describe('a letter is encrypted in one way at a time', () => {
+describe('choosing one encryption removes the settings of the others', () => {
   const settings = { password: 'Sunflower 7', hint: 'A flower', expiration: at(60) };
   const secure = enableSecureMode(STANDARD_ENCRYPTION, 'account password');
 
@@ -33,7 +33,7 @@ describe('a letter is encrypted in one way at a time', () => {
   });
 });
 
-test('a date too near, or none, gives the recipient a quarter of an hour', () => {
+test('a missing date, or one that is too near, becomes a quarter of an hour from now', () => {
   expect(raiseExpiration(at(15), NOW)).toBe(at(15));
   expect(raiseExpiration(at(14), NOW)).toBe(at(15));
   expect(raiseExpiration('soon', NOW)).toBe(at(15));
@@ -53,7 +53,7 @@ test.each([
   expect(judgePasswordSettings({ password, expiration }, NOW)).toEqual(errors);
 });
 
-test('password mail lasts 28 days unless told otherwise, until ten in the morning', () => {
+test('password mail expires after 28 days at ten in the morning unless the user sets a date', () => {
   const now = new Date(2026, 1, 5, 23, 30);
   expect(formatExpiration(getDefaultExpiration(now))).toBe('5 March 2026 at 10:00');
   expect(formatExpiration('soon')).toBe('Invalid date');

@@ -9,13 +9,13 @@ export const STANDARD_ENCRYPTION: EncryptionState = {
   isLocked: false,
 };
 
-/** Takes the account password and whatever was set for password mail out of the letter. */
+/** Removes the account password and the settings of password mail from the letter. */
 export const chooseStandard = ({ isLocked }: EncryptionState): EncryptionState => ({
   ...STANDARD_ENCRYPTION,
   isLocked,
 });
 
-/** The account password was proven: the letter becomes user-to-user mail. */
+/** Makes the letter user-to-user mail, after the account password was found correct. */
 export const enableSecureMode = (state: EncryptionState, v2vPassword: string): EncryptionState => ({
   ...chooseStandard(state),
   encryptionType: 'Vorlix encryption',
@@ -23,7 +23,7 @@ export const enableSecureMode = (state: EncryptionState, v2vPassword: string): E
   isSecureModeEnabled: true,
 });
 
-/** For a letter that its recipient opens with a password. Blanks around it were typed by accident, here and there. */
+/** Encrypts the letter by a password. White space around the password is taken for a typing mistake and removed. */
 export const applyPasswordSettings = (
   state: EncryptionState,
   passwordSettings: PasswordEncryptionSettings,
@@ -33,7 +33,7 @@ export const applyPasswordSettings = (
   passwordSettings: { ...passwordSettings, password: passwordSettings.password.trim() },
 });
 
-/** Never earlier than the recipient needs to open the letter. */
+/** Moves the date later if it would leave the recipient too little time to open the letter. */
 export function raiseExpiration(iso: string, now: number): string {
   const earliest = now + MIN_EXPIRY_MS;
   return Date.parse(iso) >= earliest ? iso : new Date(earliest).toISOString();

@@ -24,7 +24,7 @@ export interface PasswordSettingsErrors {
   expiration?: string;
 }
 
-/** The first thing that keeps the settings from being used. */
+/** Returns the first error of the settings, if there is one. */
 export function judgePasswordSettings(
   { password, expiration }: PasswordEncryptionSettings,
   now: number,

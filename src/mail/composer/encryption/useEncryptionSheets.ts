@@ -26,11 +26,11 @@ const ATTACHMENTS_OBSTACLE =
 interface EncryptionSheetsOptions {
   form: ComposerForm;
   setEncryption: (change: (state: EncryptionState) => EncryptionState) => void;
-  /** Takes focus and keyboard from the letter. */
+  /** Takes the focus from the letter's text and closes the keyboard. */
   stopTyping: () => void;
 }
 
-/** Which sheet leads to which while the user chooses how the letter is encrypted. */
+/** Opens the sheets in which the user chooses how the letter is encrypted, one after the other. */
 export function useEncryptionSheets({ form, setEncryption, stopTyping }: EncryptionSheetsOptions) {
   const store = useStore<StoreState>();
   const { authenticateWithBiometry } = useBiometry();
@@ -43,7 +43,9 @@ export function useEncryptionSheets({ form, setEncryption, stopTyping }: Encrypt
   }));
   const { types, info, accountPassword, mailPassword, calendar } = handles;
   const [isMounted, mountSheets] = useOnDemand();
-  /** What was typed before the calendar opened. It isn't in force: nobody has set it yet. */
+  /**
+   * What the user typed before opening the calendar. It applies to the letter only after the user confirms the sheet.
+   */
   const [typed, setTyped] = useState<PasswordEncryptionSettings | null>(null);
   const [earliestExpiration, setEarliestExpiration] = useState(() => new Date());
   const [defaultExpiration] = useState(() => getDefaultExpiration());
@@ -70,7 +72,7 @@ export function useEncryptionSheets({ form, setEncryption, stopTyping }: Encrypt
     showSecureIsEnabledToast('Secure mode is enabled');
   };
 
-  /** Also for a letter that is user-to-user mail already and still lacks the password. */
+  /** Asks for the account password. Send calls it too, for user-to-user mail that still lacks the password. */
   const askAccountPassword = useStableCallback(async () => {
     stopTyping();
     await mountSheets();
@@ -92,7 +94,7 @@ export function useEncryptionSheets({ form, setEncryption, stopTyping }: Encrypt
     return true;
   };
 
-  /** Also where a password is set: it can be corrected, and so can its hint and its date. */
+  /** Opens the sheet for the mail password. If one is set already, the user can change password, hint and date. */
   const askMailPassword = useStableCallback(async () => {
     if (encryption.isLocked || refuseAttachments()) return;
     await types.current?.dismiss();
@@ -110,7 +112,7 @@ export function useEncryptionSheets({ form, setEncryption, stopTyping }: Encrypt
     setEncryption(chooseStandard);
   });
 
-  /** One sheet makes way for another. */
+  /** Closes one sheet and opens the next. */
   const follow = async (from: BottomSheetHandle | DatePickerHandle | null, to: typeof types) => {
     await from?.dismiss();
     void to.current?.present();
@@ -145,7 +147,7 @@ export function useEncryptionSheets({ form, setEncryption, stopTyping }: Encrypt
     askAccountPassword,
     askMailPassword,
     isMounted,
-    /** For `EncryptionSheets`. */
+    /** The props of `EncryptionSheets`. */
     sheets: {
       handles,
       encryption,

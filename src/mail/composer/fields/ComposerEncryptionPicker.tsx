@@ -14,7 +14,7 @@ interface ComposerEncryptionPickerProps {
   isLocked?: boolean;
 }
 
-/** Says how the letter is encrypted, and leads to the other ways. */
+/** Shows how the letter is encrypted. A press opens the other ways. */
 export const ComposerEncryptionPicker = memo(function ComposerEncryptionPicker({
   encryptionType,
   onPress,

@@ -14,9 +14,9 @@ import { FIELD_NAMES } from './recipientFields';
 const COPY_FIELDS = ['cc', 'bcc'] as const;
 
 interface ComposerFieldsProps extends Pick<ComposerForm, 'selectedFrom' | 'subject' | RecipientField> {
-  /** Answers and forwards take the subject of the original. */
+  /** True for answers and forwarded messages, which take the subject of the original. */
   hideSubject?: boolean;
-  /** The field whose entry is open. */
+  /** The address field that the user is filling. */
   openField: RecipientField | undefined;
   onSelectFrom: (option: FromOption) => void;
   onChangeSubject: (subject: string) => void;
@@ -24,7 +24,7 @@ interface ComposerFieldsProps extends Pick<ComposerForm, 'selectedFrom' | 'subje
   onOpenEntry: (field: RecipientField, recipient?: ComposerRecipient) => void;
 }
 
-/** Who writes to whom, and about what. */
+/** The letter's sender, recipients and subject. */
 export const ComposerFields = memo(function ComposerFields({
   subject,
   hideSubject = false,
@@ -54,7 +54,7 @@ export const ComposerFields = memo(function ComposerFields({
 
 type PeopleProps = Omit<ComposerFieldsProps, 'subject' | 'hideSubject' | 'onChangeSubject'>;
 
-/** Typing a subject draws none of them again. */
+/** A component of its own, so that typing the subject doesn't render sender and recipients again. */
 const People = memo(function People({
   selectedFrom,
   openField,
@@ -65,7 +65,7 @@ const People = memo(function People({
 }: PeopleProps) {
   const { colors } = useTheme();
   const [asked, setAsked] = useState<readonly RecipientField[]>([]);
-  // A row that was asked for and filled by nobody goes when its entry closes.
+  // A Cc or Bcc row that the user opened and left empty is hidden again.
   const [lastOpen, setLastOpen] = useState(openField);
   if (openField !== lastOpen) {
     setLastOpen(openField);

@@ -17,7 +17,7 @@ interface ComposerFromProps {
   onSelectFrom: (option: FromOption) => void;
 }
 
-/** The address that the letter leaves from, and a sheet to choose another. */
+/** Shows the address that the letter is sent from, and a sheet to choose another. */
 export function ComposerFrom({ selectedFrom, onSelectFrom }: ComposerFromProps) {
   const { colors, isDark } = useTheme();
   const sheet = useRef<BottomSheetHandle>(null);

@@ -12,10 +12,10 @@ import { FIELD_NAMES } from './recipientFields';
 import { Suggestions } from './Suggestions';
 import { type RecipientEntryProps, useTypedRecipients } from './useTypedRecipients';
 
-/** The field slides into its place first. */
+/** How long the field takes to slide into its place. */
 const FOCUS_DELAY_MS = 100;
 
-/** Fills one address field: with what is typed or pasted, or with somebody whom the user has written to. */
+/** The open address field (To, Cc or Bcc), with its recipients and suggestions. */
 export function ComposerTo(props: RecipientEntryProps) {
   const { entry, recipients, onClose } = props;
   const { field, text, isEditing } = entry;
@@ -26,7 +26,8 @@ export function ComposerTo(props: RecipientEntryProps) {
   const input = useRef<TextInput>(null);
   const isCovered = useIsCovered();
   const dialog = useDialog({ isActive: !isCovered, onRequestClose: onClose, isInScreen: true });
-  // At once for whoever types on; a phone brings up its keyboard only for a field that is in its place.
+  // The first `focus` catches what the user types at once. The second opens the phone's keyboard, which needs the field
+  // to be in its final place.
   useEffect(() => {
     input.current?.focus();
     const timer = setTimeout(() => input.current?.focus(), FOCUS_DELAY_MS);
@@ -49,7 +50,7 @@ export function ComposerTo(props: RecipientEntryProps) {
         ref={line}
         {...KEEPS_FIELD_FOCUSED}
         keyboardShouldPersistTaps="always"
-        // The text field stands behind the last recipient.
+        // Keeps the text field in sight, which stands behind the last recipient.
         onContentSizeChange={() => line.current?.scrollToEnd({ animated: false })}
         style={styles.line}
         contentContainerStyle={styles.row}
@@ -65,7 +66,7 @@ export function ComposerTo(props: RecipientEntryProps) {
                   typeOn();
                 }}
                 onRemove={() => {
-                  // The next recipient comes to lie there.
+                  // The next recipient moves under the finger. A double tap must not remove it too.
                   shieldTaps();
                   remove(recipient);
                 }}
@@ -74,7 +75,8 @@ export function ComposerTo(props: RecipientEntryProps) {
           ))}
         <TextInput
           ref={input}
-          // The row around it keeps the focus where it is; a press on the text moves the caret.
+          // The row around it keeps the focus where it is. The text field must handle its own presses to move the
+          // caret.
           {...TAKES_OWN_PRESSES}
           {...ADDRESS_KEYBOARD}
           accessibilityLabel={name}
@@ -93,7 +95,7 @@ export function ComposerTo(props: RecipientEntryProps) {
           }}
           onSubmitEditing={typed.finish}
           onBlur={(event) => {
-            // By the Tab key one gets to the suggestions.
+            // Moving to a suggestion with the Tab key doesn't end the typing.
             if (!staysInside(dialog.current, event)) typed.leave();
           }}
           onFocus={typed.begin}
@@ -109,7 +111,7 @@ export function ComposerTo(props: RecipientEntryProps) {
           }}
         />
       )}
-      {/* Whatever is free below leads back to the letter. */}
+      {/* A press on the empty space below returns to the letter. */}
       <Touchable
         accessibilityLabel={`Close ${name}`}
         disabled={!typed.isBlank}

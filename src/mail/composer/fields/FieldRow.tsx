@@ -7,12 +7,12 @@ import { Typography } from '@/ui/typography';
 interface FieldRowProps {
   label: string;
   isFirst?: boolean;
-  /** The row can be pressed wherever no child of it takes the press. */
+  /** Makes the row pressable, except where one of its children handles the press. */
   action?: { label: string; hint?: string; isDisabled?: boolean; onPress: () => void };
   children?: ReactNode;
 }
 
-/** One line of the letter's head: what it is, and its value. */
+/** One row of the letter's head: a label and its value. */
 export function FieldRow({ label, isFirst = false, action, children }: FieldRowProps) {
   const { colors } = useTheme();
   return (
@@ -32,7 +32,7 @@ export function FieldRow({ label, isFirst = false, action, children }: FieldRowP
   );
 }
 
-/** Typing into the field doesn't draw it again. */
+/** Memoised, so that typing into the field doesn't render the label again. */
 const Label = memo(function Label({ text, isHidden }: { text: string; isHidden: boolean }) {
   const { colors } = useTheme();
   return (
@@ -44,7 +44,7 @@ const Label = memo(function Label({ text, isHidden }: { text: string; isHidden: 
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 52, paddingVertical: 8 },
-  // The sign of the keyboard's focus keeps off the texts.
+  // Keeps the focus outline away from the texts.
   action: { position: 'absolute', top: 4, bottom: 4, left: -8, right: -8, borderRadius: 12 },
   label: { fontSize: 17, lineHeight: 23 },
 });

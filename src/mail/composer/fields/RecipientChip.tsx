@@ -14,7 +14,7 @@ interface RecipientChipProps {
   onRemove: () => void;
 }
 
-/** One recipient. Somebody who cannot be written to stands out. */
+/** One recipient. An invalid address, or one without a key that the letter needs, is highlighted. */
 export function RecipientChip({ recipient, onEdit, onRemove }: RecipientChipProps) {
   const { colors, isDark } = useTheme();
   const valid = !needsCorrection(recipient);

@@ -13,13 +13,15 @@ import { FIELD_NAMES } from './recipientFields';
 interface RecipientsRowProps {
   field: RecipientField;
   recipients: readonly ComposerRecipient[];
-  /** With a recipient: to correct it. */
+  /** Opens the field. If a recipient is given, the user corrects its address there. */
   onOpen: (field: RecipientField, recipient?: ComposerRecipient) => void;
   onChange: (field: RecipientField, recipients: readonly ComposerRecipient[]) => void;
   children?: ReactNode;
 }
 
-/** One recipient of a field and how many there are beside him. Whoever has to be corrected stands in front. */
+/**
+ * A closed address field: one recipient and the number of the others. A recipient that needs a correction comes first.
+ */
 export function RecipientsRow({ field, recipients, onOpen, onChange, children }: RecipientsRowProps) {
   const { colors, isDark } = useTheme();
   const first = recipients.find(needsCorrection) ?? recipients[0];

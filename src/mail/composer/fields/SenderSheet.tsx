@@ -15,12 +15,12 @@ interface SenderSheetProps {
   ref: RefObject<BottomSheetHandle | null>;
   options: readonly FromOption[];
   selectedId: string;
-  /** Their ids. */
+  /** The ids of the addresses that are deactivated. */
   deactivated: ReadonlySet<string>;
   onSelect: (option: FromOption) => void;
 }
 
-/** Offers the addresses that a letter can leave from. */
+/** Lists the addresses that the user can send from. */
 export function SenderSheet({ ref, options, selectedId, deactivated, onSelect }: SenderSheetProps) {
   const { colors } = useTheme();
   return (

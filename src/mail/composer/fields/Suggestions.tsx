@@ -14,7 +14,7 @@ interface SuggestionsProps {
 const ROW_HEIGHT = 57;
 const ROWS_IN_SIGHT = 12;
 
-/** Whom the letter could be meant for. The first letter may find hundreds of people: only those in sight are drawn. */
+/** Suggested recipients. One typed character may match hundreds of contacts, so only the visible rows are rendered. */
 export function Suggestions({ suggestions, onPick }: SuggestionsProps) {
   const { colors } = useTheme();
   return (

@@ -10,7 +10,7 @@ import {
 const ann = toRecipient('ann@x.com', 'Ann');
 const bob = toRecipient('bob@y.org');
 
-describe('addresses are taken out of the text when they are complete, and nothing else', () => {
+describe('only complete addresses become recipients while the user types or pastes', () => {
   test.each<[before: string, text: string, addresses?: string[], rest?: string]>([
     ['ann@x.c', 'ann@x.co'],
     ['ann@x.com', 'ann@x.com,', ['ann@x.com'], ''],
@@ -31,7 +31,7 @@ describe('addresses are taken out of the text when they are complete, and nothin
     expect(takeCompleteAddresses(before, text)).toEqual(addresses ? { addresses, rest } : null);
   });
 
-  test('also from a text of a megabyte, at once', () => {
+  test('an address is found quickly in a pasted text of a megabyte', () => {
     const start = performance.now();
     const noise = `${'a'.repeat(1_000_000)} ${'@a'.repeat(200_000)} ${'<"'.repeat(100_000)}`;
     expect(takeCompleteAddresses('', `${noise}, ann@x.com`)?.addresses).toEqual(['ann@x.com']);
@@ -39,7 +39,7 @@ describe('addresses are taken out of the text when they are complete, and nothin
   });
 });
 
-test('whatever was typed becomes a recipient, and what is no address one to correct', () => {
+test('typed text that is no address becomes a recipient to correct', () => {
   const read = toRecipients('carol, Bob <bob@y.org>').map(({ address, valid }) => [address, valid]);
   expect(read).toEqual([
     ['bob@y.org', true],
@@ -47,7 +47,7 @@ test('whatever was typed becomes a recipient, and what is no address one to corr
   ]);
 });
 
-test('a field takes as many as it has room for, and nobody twice', () => {
+test('a field takes recipients up to its limit, and each address once', () => {
   const eve = toRecipient('eve@z.net');
   expect(addRecipients([ann], [toRecipient('ANN@x.com'), bob, eve], 2)).toEqual({
     recipients: [ann, bob],
@@ -81,7 +81,7 @@ describe('suggestions', () => {
     ['ANN@x.com', {}, ['ann@x.com ann@x.com']],
     ['lee', { recipients: [ann], isEditing: true }, ['lee lee']],
     ['me@lee.org', {}, ['Email to self me@lee.org']],
-  ])('for "%s" with %j', (text, more, expected) => {
+  ])('the text "%s" with %j suggests %j', (text, more, expected) => {
     expect(suggest(text, more)).toEqual(expected);
   });
 });

@@ -1,11 +1,11 @@
 import type { ComposerRecipient } from '@/mail/outbox/types';
 import type { Person } from '@/mail/records';
 
-/** He stands out until the user has done something about it. */
+/** Whether the user has to correct or remove this recipient before the letter can be sent. */
 export const needsCorrection = ({ valid, lacksKey }: ComposerRecipient): boolean =>
   !valid || lacksKey === true;
 
-/** Signs that part one address from the next, or a name from its address, belong to none. */
+/** Separators between addresses, and those between a name and its address, can't be part of an address. */
 const ADDRESS = /^[^\s@,;:<>()[\]"\\]+@[\p{L}\p{M}\p{N}_-]+(?:\.[\p{L}\p{M}\p{N}_-]+)+$/u;
 
 export const isAddress = (text: string): boolean => ADDRESS.test(text);
@@ -18,7 +18,7 @@ export const toRecipient = (address: string, name = address): ComposerRecipient 
   valid: isAddress(address),
 });
 
-/** A quoted name may hold any sign, and an address in brackets ends what belongs to it. */
+/** A quoted name may contain separators. An address in angle brackets ends its entry. */
 const PIECE = /"[^"]*"|<[^<>]*>|[,;\r\n\t]/g;
 
 function splitList(text: string): string[] {
@@ -34,13 +34,13 @@ function splitList(text: string): string[] {
 }
 
 interface AddressList {
-  /** Each once, in their order. */
+  /** Without duplicates, in the order of the text. */
   addresses: string[];
-  /** All that is no address, as it was typed. */
+  /** The text that is no address, as the user typed it. */
   rest: string;
 }
 
-/** An address is taken whole, between what parts it from its neighbours, or not at all. */
+/** Finds the addresses in a list. Only a whole word between separators counts, never a part of one. */
 function readAddressList(text: string): AddressList {
   const found = new Map<string, string>();
   const others: string[] = [];
@@ -54,7 +54,9 @@ function readAddressList(text: string): AddressList {
   return { addresses: [...found.values()], rest: others.join(', ') };
 }
 
-/** Whoever is named in the text. What is no address becomes a recipient to correct: nothing typed is dropped. */
+/**
+ * Makes recipients of a text. Text that is no address becomes a recipient to correct, so that nothing typed is lost.
+ */
 export function toRecipients(text: string): ComposerRecipient[] {
   const { addresses, rest } = readAddressList(text);
   return [...addresses, ...(rest ? [rest] : [])].map((address) => toRecipient(address));
@@ -64,33 +66,36 @@ const SEPARATORS = /[,;>\s]/g;
 const countSeparators = (text: string) => text.match(SEPARATORS)?.length ?? 0;
 
 /**
- * The addresses that a change of the text completes, and what then stays of it; null when there are none. The last one
- * may go on with the next letter, unless the text came as a whole.
+ * Returns the addresses that the latest change completed, and the text that remains; null if there are none. While the
+ * user types, the last address is not complete yet. After pasting, it is.
  */
 export function takeCompleteAddresses(before: string, text: string): AddressList | null {
   const isPasted = text.length > before.length + 1;
   if (!isPasted && countSeparators(text) <= countSeparators(before)) return null;
   const end = isPasted ? text.length : text.search(/(?<![^,;>\s])[^,;>\s]*$/);
   const { addresses, rest } = readAddressList(text.slice(0, end));
-  // A single address is left to the user, who may still change it.
+  // A single address stays as text, since the user may still change it.
   if (addresses.length === 0 || (addresses.length === 1 && addresses[0] === text)) return null;
   return { addresses, rest: [rest, text.slice(end)].filter(Boolean).join(', ') };
 }
 
-/** A blank after the text confirms it. Phones report the text alone, or too late which key was pressed. */
+/**
+ * Whether the user has typed a space behind the text, which confirms it. The text is compared, because some phones
+ * report the pressed key too late or not at all.
+ */
 export const isEndedByBlank = (before: string, text: string): boolean =>
   before.trim() !== '' &&
   text.length === before.length + 1 &&
   /\s$/.test(text) &&
   text.trim() === before.trim();
 
-export interface AddingResult {
+interface AddingResult {
   recipients: readonly ComposerRecipient[];
-  /** For whom the field has no room. */
+  /** The recipients that exceed the field's limit. */
   left: readonly ComposerRecipient[];
 }
 
-/** Who is in the field already isn't added again. */
+/** Adds recipients up to the limit, and skips those that the field has already. */
 export function addRecipients(
   recipients: readonly ComposerRecipient[],
   wished: readonly ComposerRecipient[],
@@ -115,7 +120,7 @@ interface SuggestionSources {
   contacts: readonly Person[];
 }
 
-/** The user's own address, what was typed, and whom the service knows; each address once. */
+/** Suggests the user's own address, the typed one and matching contacts, each address once. */
 export function suggestRecipients({
   text,
   recipients,

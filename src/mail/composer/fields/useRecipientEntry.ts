@@ -6,15 +6,15 @@ import { useStableCallback } from '@/ui/hooks';
 import { changeRecipients, type UpdateForm } from '../composerForm';
 import { type RecipientEntry, withTypedRecipients } from './recipientFields';
 
-/** Who gets the letter, and the address field that is open. */
+/** The letter's recipients and the address field that is open. */
 export function useRecipientEntry(form: ComposerForm, updateForm: UpdateForm, onOpen: () => void) {
   const [entry, setEntry] = useState<RecipientEntry | null>(null);
   return {
     entry,
-    /** With what was typed and not confirmed yet. */
+    /** The form, with recipients that the user typed and has not confirmed yet. */
     addressedForm: useMemo(() => withTypedRecipients(form, entry), [form, entry]),
 
-    /** With a recipient: to correct it. */
+    /** Opens a field. If a recipient is given, it is taken out of the field for the user to correct. */
     openEntry: useStableCallback((field: RecipientField, recipient?: ComposerRecipient) => {
       if (recipient) {
         const others = form[field].filter(({ address }) => address !== recipient.address);
@@ -24,7 +24,7 @@ export function useRecipientEntry(form: ComposerForm, updateForm: UpdateForm, on
       setEntry({ field, text: recipient?.address ?? '', isEditing: !!recipient });
     }),
 
-    /** A report of an entry that has closed meanwhile opens none. */
+    /** A late change from a field that has closed doesn't open it again. */
     changeEntry: useStableCallback((next: RecipientEntry) => setEntry((now) => now && next)),
 
     closeEntry: useStableCallback(() => {

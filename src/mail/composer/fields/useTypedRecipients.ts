@@ -23,7 +23,7 @@ export interface RecipientEntryProps {
   onClose: () => void;
 }
 
-/** What typing, pasting and choosing do to an open address field. */
+/** Handles typing, pasting and choosing in an open address field. */
 export function useTypedRecipients({
   entry,
   recipients,
@@ -38,7 +38,7 @@ export function useTypedRecipients({
   const ownAddress = useAppSelector((state) => state.user.data?.address);
   const [isOffering, setOffering] = useState(true);
 
-  /** Whoever finds no room stays in the text, behind `rest`. True when nothing was left there. */
+  /** Adds recipients. Those above the limit stay in the text, behind `rest`. Returns true if all were added. */
   const add = (wished: readonly ComposerRecipient[], rest = ''): boolean => {
     const limit = COMPOSER_RECIPIENT_LIMITS[field];
     const result = addRecipients(recipients, wished, limit);
@@ -60,7 +60,7 @@ export function useTypedRecipients({
     isBlank,
     suggestions: isOffering ? suggestRecipients({ text, recipients, isEditing, ownAddress, contacts }) : [],
 
-    /** The text field has the focus. */
+    /** Called when the text field gets the focus. */
     begin: () => setOffering(true),
 
     change(next: string): void {
@@ -79,12 +79,12 @@ export function useTypedRecipients({
       }
     },
 
-    /** The user has typed all of them. */
+    /** Called when the user presses Enter. */
     finish(): void {
       if (commit()) onClose();
     },
 
-    /** The focus went elsewhere. */
+    /** Called when the text field loses the focus. */
     leave(): void {
       setOffering(false);
       if (!isBlank) commit();
@@ -97,7 +97,7 @@ export function useTypedRecipients({
     remove: ({ address }: ComposerRecipient) => onChangeRecipients(without(address)),
 
     edit({ address }: ComposerRecipient): void {
-      // What was being typed makes room for the one to correct, and isn't lost by that.
+      // The text field is needed for the address to correct, so what the user was typing is added as a recipient.
       const others = addRecipients(without(address), toRecipients(text), Number.POSITIVE_INFINITY);
       onChangeRecipients(others.recipients);
       onChangeEntry({ field, text: address, isEditing: true });

@@ -10,7 +10,7 @@ import { useToolInk } from '../useToolInk';
 const POINTER = 'M10.6 10.6l9.6 3.5a.5.5 0 0 1 0 .94l-3.9 1.6-1.6 3.9a.5.5 0 0 1-.94 0z';
 const RAYS =
   'M8.25 2.5h1.3v3.2h-1.3zM2.6 8.1h3.2v1.3H2.6zM4 4.9l.92-.92 2.26 2.26-.92.92zM4 12.6l2.26-2.26.92.92-2.26 2.26zM10.6 6.24l2.26-2.26.92.92-2.26 2.26z';
-/** Reaches over the edge of the wheel. */
+/** Slightly larger than the colour wheel, so that no edge of it shows. */
 const COVER = 'M1.9 8.75a7 7 0 1 0 14 0a7 7 0 1 0-14 0z';
 const STOPS = [
   [0, '#0003CF'],
@@ -26,8 +26,8 @@ const REACH = 6.4;
 const TURNING = turning(4200);
 
 /**
- * A pointer in whose light all colours go round. They are a wheel that turns behind openings in the colour of the
- * header: turning a finished picture costs the writer nothing, drawing a new one for every frame slows the typing.
+ * The icon of the writing assistant, with moving colours. A colour wheel turns behind a mask in the header's colour:
+ * turning a finished picture costs no time, while drawing each frame would slow down typing.
  */
 export const ComposerAnimatedAiIcon = memo(function ComposerAnimatedAiIcon({ size = 28 }: { size?: number }) {
   const { colors } = useTheme();

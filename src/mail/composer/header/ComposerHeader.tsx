@@ -10,16 +10,16 @@ import { HeaderTools, type HeaderToolsProps } from './HeaderTools';
 interface ComposerHeaderProps extends HeaderToolsProps {
   subject: string;
   paddingTop: number;
-  /** On a phone held sideways all of it stands in one row. */
+  /** On a phone held sideways, title and buttons stand in one row. */
   isSideways: boolean;
-  /** Of the edge towards the letter. */
+  /** The line between the header and the letter. */
   dividerStyle: ComponentProps<typeof Animated.View>['style'];
-  /** Somebody would get the letter. */
+  /** The letter has at least one recipient. */
   isFormValid: boolean;
   isSending: boolean;
   onCancel: () => void;
   onSend: () => void;
-  /** A press on the title. */
+  /** Called when the user presses the title. */
   onPress: () => void;
 }
 

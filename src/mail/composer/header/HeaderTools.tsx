@@ -15,13 +15,13 @@ export interface HeaderToolsProps {
   onToggleWritingAssistant: () => void;
   onCheckGrammar: () => void;
   isGrammarChecking: boolean;
-  /** The assistant knows the message that is answered. */
+  /** The assistant has the message that the user answers. */
   isReplyMode: boolean;
-  /** Before a menu opens. */
+  /** Called before a menu opens. */
   stopTyping: () => void;
 }
 
-/** What can be put into the letter and done to it. */
+/** The buttons for attachments, signature, grammar check and writing assistant. */
 export const HeaderTools = memo(function HeaderTools({
   onAddAttachments,
   onOpenSignatureMenu,
@@ -68,7 +68,7 @@ export const HeaderTools = memo(function HeaderTools({
         ref={ai.button}
         accessibilityLabel={isGrammarChecking ? 'Checking grammar' : 'AI tools'}
         hitSlop={8}
-        // The icon's layers fade as one picture.
+        // Without this, Android would fade each layer of the icon separately.
         needsOffscreenAlphaCompositing
         onPress={isGrammarChecking ? undefined : ai.press}
         style={styles.tool}

@@ -46,7 +46,7 @@ function describeFailure(outcome: PickerOutcome, source: Source): string | undef
   return source === 'choose-files' ? 'Failed to attach the selected files' : MEDIA_FAILURES[outcome.reason];
 }
 
-/** Lets the user pick from the chosen place. What could not be read is left out, and said. */
+/** Lets the user pick files from the chosen source. Unreadable files are left out, and `failure` tells the user. */
 export async function pickAttachments(
   choice: string,
 ): Promise<{ attachments: ComposerAttachment[]; failure?: string }> {

@@ -41,7 +41,7 @@ test('people and files become those of the form', () => {
   expect(hydrate('draft', { to: [], subject: '', body: '' }).form).toEqual({ to: [] });
 });
 
-test('answers and forwards quote what they can', () => {
+test('answers and forwards quote the original', () => {
   const reply = hydrate('reply', { body: '<p>Tea?</p><script>alert(1)</script>' }).form.blockquoteHtml!;
   expect(reply).toContain('Unknown');
   expect(reply).toContain('<p>Tea?</p>');
@@ -51,7 +51,7 @@ test('answers and forwards quote what they can', () => {
   expect(forward.blockquoteHtml).toContain('Fwd: Tea');
 });
 
-test('what was sealed is quoted under seal, or not at all', () => {
+test('encrypted mail is quoted only in an encrypted answer', () => {
   const { form } = hydrate('reply', { ...everything, originalEncryptionType: 'v2v' });
   expect(form).toMatchObject({ blockquoteHtml: expect.stringContaining('Tea?'), isQuoteSealed: true });
   expect(hydrate('reply', { ...everything, originalEncryptionType: 'password' }).form).toEqual({
@@ -59,7 +59,7 @@ test('what was sealed is quoted under seal, or not at all', () => {
   });
 });
 
-test('a draft is cleaned and parted; a letter that came back says itself what it quotes', () => {
+test('a stored draft is cleaned and split into text and quote; a letter from the outbox has its quote apart', () => {
   const body = '<p>On Monday Ann wrote: ok</p>';
   expect(hydrate('draft', { body: `${body}<script>alert(1)</script>` }).form.html).not.toContain('alert');
   const returned = hydrate('draft', { body, blockquoteHtml: '<i>Tea?</i>' });

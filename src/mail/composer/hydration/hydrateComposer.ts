@@ -11,7 +11,7 @@ import type { Person } from '@/mail/records';
 import type { ComposerData, ComposerDataAttachment, ComposerMode } from '@/mail/routeParams';
 import { isAddress } from '../fields/recipientEntry';
 
-/** What the opened message fills in; what it doesn't name stays as it is. */
+/** The fields that the route's data fills in. The others stay as they are. */
 type Filled = Partial<Omit<ComposerForm, 'encryption' | 'selectedFrom'>>;
 
 interface Head {
@@ -21,7 +21,7 @@ interface Head {
 
 const UNKNOWN_SENDER: Person = { name: 'Unknown', address: 'unknown@vorlix.example' };
 
-/** What the user typed into a draft may still have to be corrected. */
+/** A draft may hold an invalid address that the user has not corrected yet. */
 const toRecipient = ({ address, name }: Person, mode: ComposerMode): ComposerRecipient => ({
   address,
   name,
@@ -43,7 +43,7 @@ const toAttachment = ({
 export const carriesV2V = ({ originalEncryptionType, forceV2V }: ComposerData) =>
   originalEncryptionType === 'v2v' || forceV2V === true;
 
-/** User-to-user mail is answered in kind, and a draft goes on as it was chosen. */
+/** The answer to user-to-user mail is user-to-user mail too. A draft keeps the encryption that the user chose. */
 function carryEncryption(mode: ComposerMode, data: ComposerData, password: string): Partial<EncryptionState> {
   if (carriesV2V(data)) return { encryptionType: 'Vorlix encryption', isLocked: mode !== 'draft' };
   if (mode !== 'draft' || data.originalEncryptionType !== 'password') return {};
@@ -53,7 +53,7 @@ function carryEncryption(mode: ComposerMode, data: ComposerData, password: strin
 
 function buildQuote(mode: ComposerMode, data: ComposerData, now: Date): string | undefined {
   const { body, subject = '', originalFrom = UNKNOWN_SENDER, originalTo = [], originalSubject } = data;
-  // The answer to mail that a password protects is none itself.
+  // The answer to password mail is not encrypted itself, so it must not quote it.
   if (!body || data.originalEncryptionType === 'password') return undefined;
   const quoted = { from: originalFrom, date: data.originalDate ?? now.toISOString(), html: body };
   return mode === 'forward'
@@ -62,7 +62,7 @@ function buildQuote(mode: ComposerMode, data: ComposerData, now: Date): string |
 }
 
 function splitDraft({ body, blockquoteHtml, isQuoteSealed }: ComposerData): Filled {
-  // A letter that comes back from its way says itself what it quotes.
+  // A letter that comes back from the outbox has its quote in a field of its own.
   if (blockquoteHtml !== undefined) {
     return { html: body || COMPOSER_DEFAULT_HTML, blockquoteHtml, isQuoteSealed };
   }
@@ -80,8 +80,8 @@ const RECIPIENTS = {
 } as const satisfies Record<ComposerMode, readonly ('to' | 'cc' | 'bcc')[]>;
 
 /**
- * What stands above the text, which the first frame shows. `password` opens the mail of a letter that came back; a stored
- * draft has none.
+ * The fields above the text, which the first frame shows. `password` is that of password mail which comes back from the
+ * outbox. A stored draft has none.
  */
 export function hydrateHead(mode: ComposerMode, data: ComposerData, password = ''): Head {
   const form: Filled = {};
@@ -93,7 +93,7 @@ export function hydrateHead(mode: ComposerMode, data: ComposerData, password = '
   return { form, encryption: carryEncryption(mode, data, password) };
 }
 
-/** The text, what it quotes and its files. Long mail takes its time. */
+/** The text, its quote and its attachments. A long message takes time. */
 export function hydrateText(mode: ComposerMode, data: ComposerData, now: Date): Filled {
   if (mode === 'new') return {};
   const form: Filled = {};

@@ -8,8 +8,8 @@ import { getSignatureSource } from '../signatures/signatureSource';
 import { hydrateHead } from './hydrateComposer';
 
 /**
- * The letter as its first frame shows it, addressed and signed. What it quotes or goes on with comes after that. `password`
- * opens the mail of a letter that goes on.
+ * The form for the first frame, with recipients and signature. Text and quote follow later. `password` is that of
+ * password mail which comes back from the outbox.
  */
 export function openForm(
   { mode, data }: ComposerRouteParams = {},

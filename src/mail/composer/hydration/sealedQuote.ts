@@ -10,7 +10,10 @@ import type { ComposerRouteParams } from '@/mail/routeParams';
 import { openWithOwnKeys } from '@/mail/sealed/ownKeys';
 import type { AppThunk } from '@/store/state';
 
-/** The message that a stored answer may quote: what user-to-user mail said lies in no draft. */
+/**
+ * The user-to-user message that a stored draft answers. Drafts don't contain its text, so the quote has to be built
+ * again.
+ */
 export function findSealedOriginal({ mode, data }: ComposerRouteParams): MessageRequest | null {
   const { originalEncryptionType, blockquoteHtml, replyToId, referenceMailboxId, referenceAction } =
     data ?? {};
@@ -21,9 +24,12 @@ export function findSealedOriginal({ mode, data }: ComposerRouteParams): Message
     : null;
 }
 
-export type OpenedQuote = Pick<ComposerForm, 'blockquoteHtml' | 'isQuoteSealed'>;
+type OpenedQuote = Pick<ComposerForm, 'blockquoteHtml' | 'isQuoteSealed'>;
 
-/** Quotes the message anew, with the account password. Null when there is nothing to quote; throws when nobody knows. */
+/**
+ * Reads and decrypts the message, and builds its quote. Returns null if there is nothing to quote. Throws if the
+ * message could not be read.
+ */
 export const openSealedQuote =
   (original: MessageRequest, password: string): AppThunk<Promise<OpenedQuote | null>> =>
   async (dispatch, getState) => {

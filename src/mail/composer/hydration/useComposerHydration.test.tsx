@@ -13,7 +13,7 @@ import { useSender } from '../sender/useSender';
 import { openForm } from './openForm';
 import { useComposerHydration } from './useComposerHydration';
 
-test('what arrives late adds what was missing and replaces nothing that the user wrote', () => {
+test('data that arrives late fills empty fields and replaces nothing that the user wrote', () => {
   const { store } = createStore();
   store.dispatch(userActions.registerAuthSession({ userId: 'u' }));
   const screen = {

@@ -12,8 +12,8 @@ interface HydrationOptions {
 }
 
 /**
- * Unless the user removed the file meanwhile. Where it came from stays known: the device keeps no bytes of a letter that
- * isn't stored yet.
+ * Adds the loaded content to an attachment, unless the user has removed it. The attachment keeps its source, because a
+ * letter that isn't stored yet has no bytes on the device.
  */
 const receiveContent = (attachments: ComposerAttachment[], id: string, content: string) =>
   attachments.map((attachment) =>
@@ -21,8 +21,8 @@ const receiveContent = (attachments: ComposerAttachment[], id: string, content: 
   );
 
 /**
- * Fills the form from the message that the screen was opened with. Every field is filled once: what arrives later adds what
- * was missing and replaces nothing that the user wrote.
+ * Fills the form from the route's data. Each field is filled once: data that arrives later adds what is missing, and
+ * never replaces what the user wrote.
  */
 export function useComposerHydration({ params: { mode, data } = {}, updateForm }: HydrationOptions) {
   const loadAttachment = useAttachmentLoader();
@@ -42,7 +42,7 @@ export function useComposerHydration({ params: { mode, data } = {}, updateForm }
             if (isGone.current) return;
             updateForm((now) => ({ ...now, attachments: receiveContent(now.attachments, id, loaded) }));
           },
-          // It keeps its source, from which saving and sending read it again and tell what fails.
+          // The attachment keeps its source. Saving and sending download it again and report a failure.
           () => {},
         );
       }
@@ -50,7 +50,8 @@ export function useComposerHydration({ params: { mode, data } = {}, updateForm }
     } catch (error) {
       console.error('[Composer] The message could not be opened:', error);
       showErrorToast('Failed to send message');
-      // An answer can be written without its quote; a stored draft must not be replaced by what is missing here.
+      // An answer can be written without its quote. A draft can't: saving it would overwrite the stored one with an
+      // empty text.
       return mode !== 'draft';
     }
   };
@@ -73,9 +74,9 @@ export function useComposerHydration({ params: { mode, data } = {}, updateForm }
   }, [isV2V, password, updateForm]);
 
   return {
-    /** The form has the whole letter. */
+    /** The form has all of the route's data. */
     isHydrated,
-    /** Once, after the first frame: the text may be long. */
+    /** Called once, after the first frame, since a long text takes time. */
     hydrate: () => {
       if (!isHydrated) setHydrated(readText());
     },

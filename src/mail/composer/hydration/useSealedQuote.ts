@@ -9,7 +9,10 @@ import { showErrorToast } from '@/ui/toasts';
 import type { UpdateForm } from '../composerForm';
 import { findSealedOriginal, openSealedQuote } from './sealedQuote';
 
-/** The quote of a reopened answer to user-to-user mail: shown once it was unlocked, and sent in any case. */
+/**
+ * The quote in a reopened draft that answers user-to-user mail. It is shown after the user unlocks it, and is sent in
+ * any case.
+ */
 export function useSealedQuote(
   params: ComposerRouteParams | undefined,
   form: ComposerForm,
@@ -29,13 +32,13 @@ export function useSealedQuote(
 
   return {
     isQuoteLocked: isLocked,
-    /** With the account password, just proved right. */
+    /** Called with the account password, which has just been checked. */
     unlockQuote: useStableCallback((password: string) => {
       open(password).catch((error: ApiError) => {
         showErrorToast(isOutage(error) ? OUTAGE_TEXT : 'Error getting encrypted content.');
       });
     }),
-    /** What the letter still lacks when it is sent. */
+    /** Adds the quote before the letter is sent, if the user has not unlocked it. */
     finishQuote: async () => (isLocked && v2vPassword ? open(v2vPassword) : {}),
   };
 }

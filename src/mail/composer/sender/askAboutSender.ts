@@ -6,7 +6,10 @@ export const describeMissingSender = (wanted: WantedSender): string =>
     ? `${wanted.address} is not one of your addresses any more.`
     : 'The address that this message was sent to can’t be found among yours.';
 
-/** Whoever answers from another address than was written to shows that both are theirs. */
+/**
+ * Asks before a letter is sent from the main address instead of the wanted one. The recipient would learn that both
+ * addresses belong to the user.
+ */
 export const askAboutSender = (wanted: WantedSender, mainAddress: string): Promise<boolean> =>
   new Promise((resolve) =>
     VorlixAlert.alert(

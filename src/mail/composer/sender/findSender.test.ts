@@ -30,7 +30,7 @@ afterAll(async () => {
   await service.close();
 });
 
-/** The address that the letter leaves from, as far as it isn't the main one; else what became of it. */
+/** The sender's address if it isn't the main one; otherwise the result of the search. */
 async function find(params: ComposerRouteParams): Promise<string | undefined> {
   const finding = await store.dispatch(findSender(getWantedSender(params)!));
   if (finding.kind === 'missing') return finding.isCertain ? 'gone' : 'unknown';
@@ -60,8 +60,8 @@ describe.each([
     ['an answer leaves from the alias that was written to', answer('ad_alice_sales'), 'sales@vorlix.example'],
     ['an answer to the main address leaves from it', answer('ad_alice'), 'main'],
     ['a draft goes on from its alias', draft('news@vorlix.example'), 'news@vorlix.example'],
-    ['an answer to an address that nobody has', answer('ad_gone'), 'gone'],
-    ['a draft from an address that nobody has', draft('gone@vorlix.example'), 'gone'],
+    ['an answer to an address that the account no longer has', answer('ad_gone'), 'gone'],
+    ['a draft from an address that the account no longer has', draft('gone@vorlix.example'), 'gone'],
     [
       'an answer to a message that has not been opened',
       { mode: 'reply', data: { mailboxId: 'alice-inbox', replyToId: '53' } },
@@ -72,7 +72,7 @@ describe.each([
   });
 });
 
-test('an address that hides its owner, or is switched off, is answered from the main one', async () => {
+test('mail to a hidden or deactivated alias is answered from the main address', async () => {
   const { id } = store.getState().alias.hideMyMail[0]!;
   expect(await find(answer(id))).toBe('main');
   await service.dev('POST', '/records', { kind: 'address', id: 'ad_alice_sales', set: { active: false } });
@@ -81,7 +81,7 @@ test('an address that hides its owner, or is switched off, is answered from the 
   expect(await find(draft('sales@vorlix.example'))).toBe('sales@vorlix.example');
 });
 
-test('the list is read anew only for an address that it lacks, and nobody says "gone" without it', async () => {
+test('the addresses are read again only if one is missing, which counts as deleted only after an answer', async () => {
   const before = await countReadings();
   await find(answer('ad_alice_sales'));
   expect(await countReadings()).toBe(before);
@@ -89,7 +89,7 @@ test('the list is read anew only for an address that it lacks, and nobody says "
   expect(await find(answer('ad_gone'))).toBe('unknown');
 });
 
-test('a new letter, and a draft without a sender, want none', () => {
+test('a new letter and a draft without a sender use the main address', () => {
   expect(
     [{}, { mode: 'new', data: {} }, { mode: 'draft', data: {} }].map((params) =>
       getWantedSender(params as ComposerRouteParams),

@@ -8,22 +8,22 @@ import type { ComposerRouteParams } from '@/mail/routeParams';
 import type { AppThunk } from '@/store/state';
 import { toOption } from './fromOptions';
 
-/** The own address that a letter is to leave from, as the letter names it. */
+/** Which of the user's addresses a letter should be sent from, as far as the letter tells. */
 export type WantedSender =
-  /** A draft goes on from the address that it was begun with. */
+  /** A draft keeps the address that it was written from. */
   | { address: string }
-  /** An answer leaves from the address that was written to. */
+  /** An answer is sent from the address that the original was sent to. This is the id of that address. */
   | { answeredId: string }
-  /** Of this message nobody knows yet at which address it came. */
+  /** The device doesn't know yet which address this message was sent to, and has to read it. */
   | { answered: MessageRequest };
 
 export type SenderFinding =
-  /** Without a sender it is the main address. */
+  /** `sender` is undefined for the main address. */
   | { kind: 'found'; sender?: FromOption }
-  /** `isCertain`: the service has just said that the account has no such address. */
+  /** `isCertain`: the service has confirmed that the account doesn't have this address. */
   | { kind: 'missing'; isCertain: boolean };
 
-/** Null for a letter that leaves from the main address unless its writer chooses another. */
+/** Returns null if the letter is sent from the main address unless the user chooses another. */
 export function getWantedSender({ mode, data }: ComposerRouteParams): WantedSender | null {
   if (!data || !mode || mode === 'new') return null;
   const { from, replyFromAddressId, mailboxId, replyToId } = data;
@@ -32,11 +32,13 @@ export function getWantedSender({ mode, data }: ComposerRouteParams): WantedSend
   return mailboxId && replyToId ? { answered: { mailbox: mailboxId, id: Number(replyToId) } } : null;
 }
 
-/** Nobody answers from an address that hides them, or from one that is switched off: the main one does. */
+/** Answers are not sent from hidden aliases or deactivated addresses, but from the main address instead. */
 const canAnswer = ({ active, main, addressType }: AliasRecord) =>
   active && !main && addressType !== 'hidden-alias';
 
-/** Undefined where the list lacks the address: then it is old or still loading, or the address is gone. */
+/**
+ * Returns undefined if the list lacks the address: the list may be old or still loading, or the address was deleted.
+ */
 export function matchSender(
   wanted: WantedSender,
   mainAddress: string | undefined,
@@ -52,7 +54,7 @@ export function matchSender(
   return { kind: 'found', sender: isUsed ? toOption(own.id, own.name, own.address) : undefined };
 }
 
-/** Reads the addresses anew, once, where this device doesn't know the wanted one: another may have made it. */
+/** Reads the addresses again if this device doesn't know the wanted one: another device may have created it. */
 export const findSender =
   (wanted: WantedSender): AppThunk<Promise<SenderFinding>> =>
   async (dispatch, getState) => {

@@ -8,7 +8,7 @@ const alias = (id: string, more: Partial<AliasRecord> = {}): AliasRecord => ({
   ...more,
 });
 
-test('the main address stands first and once; whoever has no name goes by the address', () => {
+test('the main address stands first and once; a sender without a name is shown by the address', () => {
   const profile = { id: 'u', name: '', address: 'main@vorlix.example' };
   expect(getFromOptions(profile, [alias('main'), alias('news', { name: 'News' })])).toEqual([
     { id: 'u', name: 'main@vorlix.example', address: 'main@vorlix.example' },
@@ -17,7 +17,7 @@ test('the main address stands first and once; whoever has no name goes by the ad
   expect(getFromOptions(null, [])).toEqual([]);
 });
 
-test('a sender goes by the address where another one has the same name', () => {
+test('senders with the same name are shown by their addresses', () => {
   const profile = { id: 'u', name: 'Ann', address: 'main@vorlix.example' };
   const options = getFromOptions(profile, [alias('sales', { name: 'Ann' }), alias('news', { name: 'News' })]);
   const names = options.map((option) => nameSender(option, options));

@@ -8,7 +8,7 @@ export const toOption = (id: string, name: string | null | undefined, address: s
   address,
 });
 
-/** The main address, then every other one of the account. */
+/** The addresses that the user can send from, beginning with the main one. */
 export function getFromOptions(
   profile: Pick<UserProfile, 'id' | 'name' | 'address'> | null,
   aliases: readonly Pick<AliasRecord, 'id' | 'name' | 'address'>[],
@@ -18,12 +18,14 @@ export function getFromOptions(
   return [...main, ...others.map(({ id, name, address }) => toOption(id, name, address))];
 }
 
-/** Mail can't leave from them: the service refuses it. */
+/** Deactivated addresses: the service refuses to send from them. */
 export const findDeactivated = (
   aliases: readonly Pick<AliasRecord, 'id' | 'active'>[],
 ): ReadonlySet<string> => new Set(aliases.filter(({ active }) => active === false).map(({ id }) => id));
 
-/** By the address where several share the name: nobody shall write from another one than they think. */
+/**
+ * The name of a sender, or the address if several senders have the same name: the user must see which one is chosen.
+ */
 export function nameSender({ id, name, address }: FromOption, options: readonly FromOption[]): string {
   const isShared = options.some((other) => other.name === name && other.id !== id);
   return isShared ? address : name || address;

@@ -2,15 +2,12 @@ import { useLayoutEffect, useRef, useState } from 'react';
 import { useStableCallback } from '@/ui/hooks';
 
 interface ReadinessOptions {
-  /** False when the writer wants to change something first. */
+  /** Resolves to false if the user wants to change something before sending. */
   settleSender: () => Promise<boolean>;
   awaitSignature: () => Promise<void>;
 }
 
-/**
- * Send waits until it is known who writes and how they sign, for as long as the service may take to say so. What it finds
- * is in the form by then.
- */
+/** Returns a function that Send awaits: it resolves when sender and signature are known and in the form. */
 export function useSendReadiness({ settleSender, awaitSignature }: ReadinessOptions) {
   const awaitDrawing = useDrawing();
   return useStableCallback(async () => {
@@ -21,7 +18,7 @@ export function useSendReadiness({ settleSender, awaitSignature }: ReadinessOpti
   });
 }
 
-/** Returns a wait until the screen shows all that has changed before. */
+/** Returns a function that resolves after all earlier changes of state have been rendered. */
 function useDrawing(): () => Promise<void> {
   const waiting = useRef<(() => void)[]>([]);
   const [, draw] = useState<object>();

@@ -22,7 +22,7 @@ afterAll(() => service.close());
 const MAIN = { id: 'u', name: 'Ann', address: 'ann@example.com' };
 const SALES = { id: 'a', name: 'Sales', address: 'sales@example.com', active: true } as AliasRecord;
 
-test('an answer to all, at an address that this device has not heard of, does not go to its own writer', async () => {
+test('an answer to all leaves out the own address, even if another device has just created it', async () => {
   const { store } = createStore();
   store.dispatch(userActions.registerAuthSession({ userId: 'u', accessToken: 'legacy' }));
   store.dispatch(userActions.setData(MAIN as UserProfile));

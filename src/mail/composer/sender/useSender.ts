@@ -11,7 +11,10 @@ import { changeRecipients, type UpdateForm } from '../composerForm';
 import { askAboutSender, describeMissingSender } from './askAboutSender';
 import { findSender, getWantedSender, matchSender, type SenderFinding } from './findSender';
 
-/** An answer to all goes to its own writer as well where this device didn't know the address when it began. */
+/**
+ * Removes the user's own address from the recipients of an answer to all. It was added if this device didn't know the
+ * address when the answer was opened.
+ */
 const withoutRecipient = (form: ComposerForm, own: string): ComposerForm =>
   (['to', 'cc'] as const).reduce(
     (now, field) =>
@@ -24,8 +27,8 @@ const withoutRecipient = (form: ComposerForm, own: string): ComposerForm =>
   );
 
 /**
- * Fills in who writes. A letter that is to leave from another address than the main one gets it as soon as it is found;
- * where it can't be found, Send asks before the letter leaves from the main one.
+ * Sets the letter's sender. If the letter should be sent from another address than the main one, that address is filled
+ * in as soon as it is found. If it can't be found, Send asks before using the main one.
  */
 export function useSender(params: ComposerRouteParams = {}, updateForm: UpdateForm) {
   const store = useStore<StoreState>();
@@ -33,7 +36,7 @@ export function useSender(params: ComposerRouteParams = {}, updateForm: UpdateFo
   const user = useAppSelector((state) => state.user.data);
   const addresses = useAppSelector((state) => state.alias.data);
 
-  // A letter may be begun before anything is known of its writer, who may also get another name or address meanwhile.
+  // The user's profile may load, or change on another device, after the letter was opened.
   useEffect(() => {
     if (!user) return;
     const main = getDefaultSender(store.getState());
@@ -46,7 +49,7 @@ export function useSender(params: ComposerRouteParams = {}, updateForm: UpdateFo
   }, [user, store, updateForm]);
 
   const [wanted] = useState(() => getWantedSender(params));
-  /** Once, since the user may choose another. */
+  /** True once the sender is decided. The search must not replace a sender that the user has chosen. */
   const isSettled = useRef(wanted === null);
   const isGone = useRef(false);
   const search = useRef<Promise<SenderFinding>>(undefined);
@@ -72,7 +75,7 @@ export function useSender(params: ComposerRouteParams = {}, updateForm: UpdateFo
     const finding = await search.current;
     if (isGone.current) return;
     take(finding);
-    // Who could not be asked is asked again on Send.
+    // The service could not be reached, so Send searches again.
     if (finding.kind === 'missing' && !finding.isCertain) search.current = undefined;
     return finding;
   });
@@ -93,7 +96,9 @@ export function useSender(params: ComposerRouteParams = {}, updateForm: UpdateFo
       isSettled.current = true;
       updateForm((now) => ({ ...now, selectedFrom }));
     }),
-    /** Before the letter is sent: false when its writer doesn't want it to leave from the main address. */
+    /**
+     * Called before the letter is sent. Resolves to false if the user doesn't want to send it from the main address.
+     */
     settleSender: useStableCallback(async () => {
       await find();
       if (isSettled.current || !wanted) return true;

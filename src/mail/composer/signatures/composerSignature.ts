@@ -16,7 +16,6 @@ export interface SignatureSessionParams {
   threadId?: string;
 }
 
-/** What the choice of a signature depends on. */
 export interface SignatureSource {
   selectedFromAddress: string;
   user: { address: string } | null | undefined;
@@ -25,7 +24,7 @@ export interface SignatureSource {
   signaturesEnabled: boolean;
 }
 
-/** The main address never counts as an alias: it is signed with the account's default. */
+/** The main address is never treated as an alias: it gets the account's default signature. */
 export function getAliasIdForFromAddress(
   from: { address: string } | null,
   profile: { address: string } | null | undefined,
@@ -35,7 +34,7 @@ export function getAliasIdForFromAddress(
   return aliases.find(({ address }) => address === from.address)?.id ?? null;
 }
 
-/** One letter being written; another letter on the same screen starts anew. */
+/** Identifies the letter that is being written. Another letter on the same screen gets its signature anew. */
 export const getComposerSignatureSessionKey = (params: SignatureSessionParams) =>
   JSON.stringify(
     [params.mode, params.replaceDraftId, params.mailboxId, params.replyToId, params.threadId].map(
@@ -58,10 +57,10 @@ export const resolveSignature = ({
 
 export interface SigningState {
   sessionKey: string;
-  /** The user chose: nothing changes by itself any more. */
+  /** The user has chosen a signature, so the application doesn't change it any more. */
   isPicked: boolean;
   isSenderChanged: boolean;
-  /** What the present signature was chosen for. */
+  /** The sender and signatures for which the present signature was chosen. */
   appliedKey: string | null;
 }
 
@@ -73,8 +72,8 @@ export const startSigning = (sessionKey: string): SigningState => ({
 });
 
 /**
- * Signs a new letter, and exchanges its signature when sender or signatures ask for another. One that the user has taken
- * away or written into is theirs, and so is all of a draft until it gets another sender.
+ * Adds a signature to a new letter, and replaces it when the sender or the signatures change. A signature that the user
+ * has removed or edited is left alone. A draft keeps its signature until the user changes the sender.
  */
 export function signMainPart(
   state: SigningState,
@@ -83,7 +82,7 @@ export function signMainPart(
   source: SignatureSource,
 ): { state: SigningState; html: string } {
   const isDraft = mode === 'draft';
-  // The text of a draft comes a moment after its screen.
+  // A draft's text is filled in a moment after the screen opens.
   if (state.isPicked || (isDraft && html === COMPOSER_DEFAULT_HTML)) return { state, html };
   const signature = resolveSignature(source);
   const { selectedFromAddress, signaturesEnabled } = source;
@@ -98,7 +97,7 @@ export function signMainPart(
   };
 }
 
-/** A new letter as its writer signs it. */
+/** The text of a new letter, with the signature of its sender. */
 export const signFromStart = (
   html: string,
   mode: ComposerMode | undefined,

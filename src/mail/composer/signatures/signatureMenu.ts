@@ -8,7 +8,7 @@ export const NO_SIGNATURE_ID = '__no_signature__';
 export interface SignatureMenuOption {
   id: string;
   label: string;
-  /** null takes the signature away. */
+  /** null removes the signature. */
   signature: SignatureRecord | null;
   isActive: boolean;
 }
@@ -18,7 +18,7 @@ function toOption(signature: SignatureRecord) {
   return { id: signature.id, label: signature.isDefault ? `${name} (Default)` : name, signature };
 }
 
-/** A browser writes the same markup differently; what it says stays. */
+/** Compares the visible text, because the browser may write the same markup differently. */
 const readText = (html: string) =>
   html
     .replace(/<[^<>]*>/g, ' ')

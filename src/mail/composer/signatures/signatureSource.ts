@@ -2,7 +2,7 @@ import { resolveSignaturesEnabled } from '@/addresses/signatures/signatures';
 import type { StoreState } from '@/store/state';
 import type { SignatureSource } from './composerSignature';
 
-/** What decides now how a letter from that address is signed. */
+/** Collects what the choice of a signature for this address depends on. */
 export const getSignatureSource = (
   { user, alias, signature }: Pick<StoreState, 'user' | 'alias' | 'signature'>,
   selectedFromAddress: string,

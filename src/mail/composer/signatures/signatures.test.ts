@@ -46,13 +46,17 @@ const source: SignatureSource = {
 
 test.each<[string, Partial<SignatureSource>, SignatureRecord]>([
   ['the main address takes the newest default, not what is bound to its own alias', {}, fresh],
-  ['an alias has its own', { selectedFromAddress: 'sales@vorlix.example' }, sales],
+  [
+    'an alias takes the signature that is bound to it',
+    { selectedFromAddress: 'sales@vorlix.example' },
+    sales,
+  ],
   ['an alias without one takes the default', { selectedFromAddress: 'other@vorlix.example' }, fresh],
-  ['without signatures there is the footer', { signatures: [] }, BUILTIN_DEFAULT_SIGNATURE],
-  ['switched off, too', { signaturesEnabled: false }, BUILTIN_DEFAULT_SIGNATURE],
+  ['without signatures the product footer is used', { signatures: [] }, BUILTIN_DEFAULT_SIGNATURE],
+  ['with signatures switched off, too', { signaturesEnabled: false }, BUILTIN_DEFAULT_SIGNATURE],
 ])('%s', (_, change, expected) => expect(resolveSignature({ ...source, ...change })).toBe(expected));
 
-test('the limit is told for any count', () => {
+test('the text about the limit fits any number', () => {
   expect([0, 1].map(getSignaturesLimitError)).toEqual([
     "You've reached the limit of 0 signatures. Delete a signature to create a new one.",
     "You've reached the limit of 1 signature. Delete a signature to create a new one.",
@@ -60,7 +64,7 @@ test('the limit is told for any count', () => {
   expect(SIGNATURE_ERRORS.LIMIT).toContain(' 5 signatures.');
 });
 
-/** The signatures that a letter has after each change of what they depend on. */
+/** The letter's signature after each change of sender, signatures or text. */
 function follow(mode: ComposerMode, html: string, ...changes: Partial<SignatureSource & SigningState>[]) {
   let state = startSigning('');
   return changes.map(({ isPicked = state.isPicked, isSenderChanged = false, ...change }) => {
@@ -86,12 +90,12 @@ test('a letter is signed as its sender signs, until the user chooses', () => {
   ]);
   expect(follow('draft', signed, { ...toSales, isSenderChanged: true })).toEqual(['<p>sales</p>']);
   expect(follow('draft', COMPOSER_DEFAULT_HTML, {})).toEqual([null]);
-  // Somebody took it away, or wrote into it.
+  // The user removed the signature or edited it.
   expect(follow('draft', '<p>Hi</p>', {}, { ...toSales, isSenderChanged: true })).toEqual([null, null]);
   expect(signByHand(signed, null)).toBe('<p>Hi</p><p><br></p><p><br></p>');
 });
 
-test('another letter is another session', () => {
+test('each letter is signed anew', () => {
   const keys = [{}, { mode: 'new' }, { mailboxId: '1' }, { replyToId: '1' }, { threadId: '1' }] as const;
   expect(new Set(keys.map(getComposerSignatureSessionKey)).size).toBe(keys.length);
   expect(getComposerSignatureSessionKey({ mailboxId: '1' })).toBe(
@@ -126,6 +130,6 @@ test.each([
   expect(options.filter(({ isActive }) => isActive).map((option) => option.label)).toEqual([label]);
 });
 
-test('the product footer follows where it is wished for', () => {
+test('the product footer follows a signature that has it switched on', () => {
   expect(buildSignatureContent(fresh)).toBe(`<p>fresh</p>${VORLIX_SIGNATURE_HTML}`);
 });

@@ -18,7 +18,7 @@ interface AutoInsertOptions extends SignatureSource {
   sessionParams: SignatureSessionParams;
 }
 
-/** Keeps the letter signed as its sender signs, until the user chooses a signature. */
+/** Keeps the signature in step with the sender, until the user chooses a signature. */
 export function useComposerSignatureAutoInsert({
   html,
   setHtml,
@@ -29,7 +29,7 @@ export function useComposerSignatureAutoInsert({
   const sessionKey = getComposerSignatureSessionKey(sessionParams);
   const signing = useRef(startSigning(sessionKey));
 
-  // Before the editor can report a letter that was typed on the text without it.
+  // A layout effect: the signature must be in the text before the editor reports the next change.
   useLayoutEffect(() => {
     if (signing.current.sessionKey !== sessionKey) signing.current = startSigning(sessionKey);
     const signed = signMainPart(signing.current, html, mode, source);
@@ -38,9 +38,9 @@ export function useComposerSignatureAutoInsert({
   });
 
   return {
-    /** The user chose: nothing changes by itself any more. */
+    /** Whether the user has chosen a signature. The application then doesn't change it any more. */
     isPicked: () => signing.current.isPicked,
-    /** Right before the screen takes another sender. */
+    /** Must be called right before the sender changes. */
     notifyFromChanged: useStableCallback(() => {
       signing.current = { ...signing.current, isSenderChanged: true };
     }),

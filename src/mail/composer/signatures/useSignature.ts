@@ -13,13 +13,13 @@ interface SignatureOptions {
   params: ComposerRouteParams | undefined;
   form: ComposerForm;
   setHtml: (html: string) => void;
-  /** Before the menu opens. */
+  /** Called before the menu opens. */
   stopTyping: () => void;
-  /** The screen has come in. */
+  /** The screen has finished its opening animation. */
   isSettled: boolean;
 }
 
-/** Signs the letter as its sender does, or as the user picks from the menu. */
+/** Adds the sender's signature to the letter, or the one that the user picks from the menu. */
 export function useSignature({
   params: { mode, data } = {},
   form,
@@ -29,7 +29,7 @@ export function useSignature({
 }: SignatureOptions) {
   const dispatch = useAppDispatch();
   const menu = useContextMenu();
-  // What it answers is in the store: the letter need not follow the request.
+  // The answer goes to the store. The screen doesn't need to render for each state of the request.
   signatureApi.endpoints.getSignatures.useQuerySubscription(undefined, { skip: !isSettled });
   const source = useAppSelector(
     (state) => getSignatureSource(state, form.selectedFrom.address),
@@ -61,7 +61,10 @@ export function useSignature({
       },
     });
   });
-  /** Until the account's signatures are known, or can't be read in time: the first letter after a start has its own too. */
+  /**
+   * Waits until the account's signatures are loaded, or loading takes too long. Otherwise the first letter after a
+   * start could be sent without one.
+   */
   const awaitSignature = useStableCallback(async () => {
     if (mode === 'draft' || isPicked() || !source.signaturesEnabled) return;
     await dispatch(signatureApi.endpoints.getSignatures.initiate(undefined, { subscribe: false }));

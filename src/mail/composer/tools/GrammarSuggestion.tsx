@@ -11,13 +11,13 @@ import type { ChosenOccurrence } from './useGrammarChecker';
 
 interface GrammarSuggestionProps {
   chosen: ChosenOccurrence;
-  /** Not while somebody types: then it is only looked at. */
+  /** False while the user types: the suggestion must not take the focus from the text then. */
   takesFocus: boolean;
   onAccept: () => void;
   onDismiss: () => void;
-  /** Absent at the first one. */
+  /** Undefined at the first mistake. */
   onPrevious?: () => void;
-  /** Absent at the last one. */
+  /** Undefined at the last mistake. */
   onNext?: () => void;
   onClose: () => void;
 }
@@ -27,7 +27,7 @@ const MARGIN = 16;
 const GAP = 8;
 const LINE_HEIGHT = 24;
 
-/** Below the mistake that it is about, or above it where there is no room. */
+/** The suggestion for one mistake. It stands below the word, or above it if there is no room below. */
 export function GrammarSuggestion({ chosen, takesFocus, ...actions }: GrammarSuggestionProps) {
   const { colors } = useTheme();
   const contentWidth = useContentWidth();

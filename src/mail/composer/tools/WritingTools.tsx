@@ -20,7 +20,7 @@ interface OverEditorProps {
   isLetterEmpty: boolean;
 }
 
-/** What the tools show over the text of the letter. */
+/** The parts of the writing tools that lie over the letter's text. */
 export function ToolsOverEditor({ tools, isTyping, isLetterEmpty }: OverEditorProps) {
   const { colors } = useTheme();
   const { assistant, grammar, openAssistant } = tools;
@@ -57,7 +57,7 @@ export function ToolsOverEditor({ tools, isTyping, isLetterEmpty }: OverEditorPr
   );
 }
 
-/** What the tools show over the whole screen. */
+/** The parts of the writing tools that cover the whole screen. */
 export function ToolsOverScreen({ tools }: { tools: Tools }) {
   const { assistant, refineSheet } = tools;
   return (

@@ -11,6 +11,6 @@ test.each([
   ['an empty letter', EMPTY + EMPTY, PARTED],
   ['a signed one', EMPTY + EMPTY + SIGNATURE, PARTED + SIGNATURE],
   ['one that was begun', `<p>Dear Bob,</p>${SIGNATURE}`, `<p>Dear Bob,</p>${PARTED}${SIGNATURE}`],
-])('a written text goes into %s', (_case, html, expected) => {
+])('a text of the assistant is inserted into %s', (_case, html, expected) => {
   expect(insertWrittenText(html, TEXT)).toBe(expected);
 });

@@ -7,10 +7,10 @@ import { findSignatureBlock } from '@/mail/outbox/html/signatureBlock';
 
 const EMPTY_LINE = '<p><br></p>';
 
-/** The paragraphs of a letter have no margins: an empty line parts them. */
+/** Paragraphs have no margins in a letter, so an empty line is put between them. */
 const partParagraphs = (text: string) => text.replace(/<\/p>\s*(?=<p>)/g, `</p>${EMPTY_LINE}`) + EMPTY_LINE;
 
-/** The empty lines of a letter that nobody has begun make way for its text. */
+/** Removes the empty lines at the start of a letter that has no text yet. */
 function withoutEmptyStart(html: string): string {
   if (hasComposerMeaningfulContent(html)) return html;
   const signature = findSignatureBlock(html);
@@ -18,6 +18,6 @@ function withoutEmptyStart(html: string): string {
   return findFooter(html) ? html : '';
 }
 
-/** The letter with a text that was written for it, above its signature. */
+/** Inserts a text of the assistant into the letter, above its signature. */
 export const insertWrittenText = (html: string, text: string): string =>
   insertHtmlBeforeComposerSignature(withoutEmptyStart(html), partParagraphs(text));

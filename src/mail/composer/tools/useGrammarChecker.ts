@@ -17,7 +17,10 @@ export type ChosenOccurrence = Omit<Extract<GrammarMessage, { type: 'grammar-cli
 const SHORTEST_TEXT = 3;
 const NO_MISTAKES = 'No mistakes found';
 
-/** Looks for mistakes when the writer asks, and goes through them. The text that is checked is the one of that moment. */
+/**
+ * Checks the text when the user asks for it, and steps through the mistakes. It checks the text as it is at that
+ * moment.
+ */
 export function useGrammarChecker(editor: RefObject<ComposerEditorHandle | null>) {
   const [checkGrammar, { isLoading }] = useCheckGrammarMutation();
   const [errors, setErrors] = useState<readonly GrammarOccurrence[]>([]);
@@ -48,7 +51,7 @@ export function useGrammarChecker(editor: RefObject<ComposerEditorHandle | null>
     const [first] = message.occurrences;
     setErrors(message.occurrences);
     setChosen(null);
-    // Also for whoever can't press a word of the text.
+    // Opens the first mistake, because a user with a keyboard or a screen reader can't press the word.
     if (first) editor.current?.markGrammar({ type: 'click-grammar', id: first.id });
     else showSuccessToast(NO_MISTAKES);
   });
@@ -67,7 +70,7 @@ export function useGrammarChecker(editor: RefObject<ComposerEditorHandle | null>
     check,
     isLoading,
     hear,
-    /** For `GrammarSuggestion`. */
+    /** The props of `GrammarSuggestion`. */
     suggestion: {
       chosen,
       onAccept: settle('apply-grammar'),

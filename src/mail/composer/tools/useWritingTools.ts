@@ -15,7 +15,10 @@ import { carriesV2V } from '../hydration/hydrateComposer';
 import { insertWrittenText } from './insertedText';
 import { useGrammarChecker } from './useGrammarChecker';
 
-/** What the assistant may know of the answered message. Sealed mail is opened on the device, and for its reader alone. */
+/**
+ * The answered message, if the assistant may have it. It never gets encrypted mail: that was decrypted on the device
+ * for the user alone.
+ */
 function getOriginalForAssistant({ mode, data }: ComposerRouteParams = {}): string | null {
   const isReply = mode === 'reply' || mode === 'replyAll';
   if (!isReply || !data || data.originalEncryptionType || carriesV2V(data)) return null;
@@ -31,7 +34,7 @@ interface WritingToolsOptions {
   sendOpenly: () => void;
 }
 
-/** What writes, corrects and warns while a letter is written. */
+/** The writing assistant, the grammar check and the warning about sensitive content. */
 export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }: WritingToolsOptions) {
   const dispatch = useAppDispatch();
   const originalMessageHtml = getOriginalForAssistant(params);
@@ -45,7 +48,7 @@ export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }
   useEffect(() => {
     if (!error) return;
     showErrorToast(error);
-    // A text that could not be refined is there again.
+    // If refining failed, the assistant shows the earlier text again and stays open.
     if (hasText) return;
     stopTyping();
     hideAssistant();
@@ -63,7 +66,7 @@ export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }
   const insert = useStableCallback(async () => {
     const text = prepareForLetter(generatedMessage);
     if (!text || !editor.current) return;
-    // First, or a second tap would insert it twice.
+    // Hidden before the text is inserted, or a second tap would insert it twice.
     hideAssistant();
     const letter = await editor.current.finishTyping();
     editor.current?.offerUndo();
@@ -89,7 +92,9 @@ export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }
       void refineSheet.current?.present();
     }),
     grammar,
-    /** True when the letter waits for an answer of its writer. */
+    /**
+     * Resolves to true if the letter has sensitive content. Sending then stops until the user has answered the sheet.
+     */
     askAboutSensitiveContent: useStableCallback(async ({ html, subject }: ComposerForm) => {
       const found = await dispatch(checkForSensitiveContent(html, subject));
       if (!found) return false;
@@ -101,7 +106,7 @@ export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }
       return true;
     }),
     isSecurityMounted,
-    /** For `SecurityHelperBottomSheet`. */
+    /** The props of `SecurityHelperBottomSheet`. */
     security: {
       ref: securitySheet,
       reveals,

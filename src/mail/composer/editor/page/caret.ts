@@ -1,4 +1,4 @@
-/** A place in an element's text, as its number of characters: it outlives changes of the markup around them. */
+/** A place in an element's text, counted in characters, so that it stays valid when the markup changes. */
 export function getTextOffset(root: Node, container: Node, offset: number): number {
   const before = document.createRange();
   before.selectNodeContents(root);
@@ -6,7 +6,7 @@ export function getTextOffset(root: Node, container: Node, offset: number): numb
   return before.toString().length;
 }
 
-/** Between two pieces of text, the place is the end of the first one. */
+/** Between two text nodes, returns the end of the first one. */
 export function findTextPlace(root: Node, textOffset: number): [Node, number] {
   const texts = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
   let left = textOffset;
@@ -24,14 +24,14 @@ export function placeCaret(container: Node, offset: number) {
   document.getSelection()?.collapse(container, offset);
 }
 
-/** The paragraph, list item or other block that a place in the text belongs to. */
+/** The paragraph, list item or other block that contains a node. */
 export function findBlock(editor: Element, node: Node | null): Element | null {
   const element = node instanceof Element ? node : node?.parentElement;
   const block = element?.closest('p,div,li,h1,h2,h3,h4,h5,h6,pre,td,th,blockquote') ?? null;
   return block && block !== editor && editor.contains(block) ? block : null;
 }
 
-/** What shows of a text: blanks of any kind and number are one. */
+/** The text as the browser shows it: any run of white space is one space. */
 export const readText = (node: Node) =>
   (node.textContent ?? '')
     .replace(/\u200b/g, '')

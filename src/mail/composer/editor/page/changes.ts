@@ -1,11 +1,13 @@
 import type { PageMessage } from '../protocol';
 
 const QUICK_LENGTH = 20_000;
-/** A phone reads about so many characters while nobody notices. */
+/** A phone reads about this many characters without a noticeable delay. */
 const CHARACTERS_PER_MS = 400;
 const LONGEST_SILENCE_MS = 1000;
 
-/** Tells the application every change: at once, or of a very long text as often as it can be read. */
+/**
+ * Reports every change to the application: at once, or after a delay if the text is so long that reading it takes time.
+ */
 export function tellChanges(
   editor: HTMLElement,
   readHtml: () => string,
@@ -15,7 +17,7 @@ export function tellChanges(
   let length = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
-  /** What is still to be told. */
+  /** Reports a delayed change now. */
   function finish() {
     if (timer === undefined) return;
     clearTimeout(timer);

@@ -1,7 +1,7 @@
 import { findTextPlace, getTextOffset, placeCaret } from './caret';
 import { findAddress, findWordStart } from './links';
 
-/** The link that the word at the caret belongs to. */
+/** The link in or directly beside the word at the caret. */
 function findLinkAtCaret(): HTMLAnchorElement | undefined {
   const { focusNode: text, focusOffset } = document.getSelection()!;
   if (!(text instanceof Text)) return undefined;
@@ -13,7 +13,9 @@ function findLinkAtCaret(): HTMLAnchorElement | undefined {
 
 const readText = (node: Node | null) => (node instanceof Text ? node.data : '');
 
-/** Where the word leads in which the link stands; nothing when that is no longer the link's own text alone. */
+/**
+ * Where the link's text leads. Undefined if that text is no complete address, or only a part of the word around it.
+ */
 function readTarget({ previousSibling, textContent, nextSibling }: HTMLAnchorElement): string | undefined {
   const textBefore = readText(previousSibling);
   const before = textBefore.slice(findWordStart(textBefore));
@@ -24,8 +26,8 @@ function readTarget({ previousSibling, textContent, nextSibling }: HTMLAnchorEle
 }
 
 /**
- * A link that says where it leads goes on doing so when its address is corrected: nobody shall write to "ann@…" where
- * "anna@…" stands. What is no address any more, or only a part of one, is no link either.
+ * A link whose text is its own address follows when the user corrects that text. Otherwise "anna@…" could still write
+ * to "ann@…". The link is removed when its text is no complete address any more.
  */
 export function correctLinks(editor: HTMLElement) {
   let link: HTMLAnchorElement | undefined;

@@ -2,20 +2,20 @@ import type { GrammarMessage, PageMessage, PageOrder } from '../protocol';
 import { tellChanges } from './changes';
 import { correctLinks } from './correctedLinks';
 import {
-  startEmptyMessageAtTop,
+  startEmptyLetterAtTop,
   vmEditorHasMeaningfulContent,
   vmPlaceCaretAtEditorStart,
-} from './emptyMessage';
+} from './emptyLetter';
 import { markGrammar } from './grammar';
+import { createInsertionUndo } from './insertionUndo';
 import { linkFinishedAddresses } from './links';
 import { followWritingDirection, keepParagraphs } from './paragraphs';
 import { takePastedContent } from './paste';
+import { showCaret } from './showCaret';
 import { createSignatureWatch } from './signature';
-import { showCaret } from './view';
 import { writeContent } from './writeContent';
-import { createWrittenStep } from './writtenStep';
 
-/** From the page's first script. */
+/** Defined by the script that the page runs first. */
 declare function postToApp(text: string): void;
 
 const post = (message: PageMessage | GrammarMessage) => postToApp(JSON.stringify(message));
@@ -30,20 +30,20 @@ function start() {
   let isComposing = false;
   let waiting: Extract<PageOrder, { type: 'write' }> | undefined;
 
-  // Those that improve what was just typed come first, so that the application hears of the result.
+  // These change what was just typed. They listen before `tellChanges`, so that it reports the result.
   keepParagraphs(editor);
   followWritingDirection(editor);
   correctLinks(editor);
   linkFinishedAddresses(editor);
   takePastedContent(editor);
-  startEmptyMessageAtTop(editor);
+  startEmptyLetterAtTop(editor);
 
-  const writtenStep = createWrittenStep(editor);
+  const insertionUndo = createInsertionUndo(editor);
   const grammar = markGrammar(editor, post);
   const changes = tellChanges(editor, vmGetMainEditorHtml, post);
 
   function write(order: Extract<PageOrder, { type: 'write' }>) {
-    // A keyboard that is in the middle of a word would lose it.
+    // While the keyboard composes a word, a changed text would make it lose that word.
     if (isComposing) {
       waiting = order;
       return;
@@ -51,7 +51,7 @@ function start() {
     changes.finish();
     const isTaken = order.change === changes.getChange();
     if (isTaken) {
-      writtenStep.record(() => writeContent(editor, order.html));
+      insertionUndo.record(() => writeContent(editor, order.html));
       editor.contentEditable = 'true';
       signature.remember();
     }
@@ -67,20 +67,20 @@ function start() {
     waiting = undefined;
   }
   editor.addEventListener('compositionend', endComposing);
-  // A word that was cut in two, or left, may end without a sign of its own.
+  // Some keyboards send no `compositionend` when the user leaves a word or splits it.
   editor.addEventListener('blur', endComposing);
   editor.addEventListener('input', (event) => {
     if (isComposing && !(event as InputEvent).isComposing) endComposing();
   });
   editor.addEventListener('focus', () => post({ type: 'focus', focused: true }));
   editor.addEventListener('blur', () => post({ type: 'focus', focused: false }));
-  // A lock over the page took the focus from the letter, and gives it back to the page as a whole.
+  // After the lock screen, the focus returns to the page, not to the editor within it.
   window.addEventListener('focus', () => {
     const isLeft = document.activeElement === document.body;
     if (isLeft && editor.contains(document.getSelection()?.anchorNode ?? null)) editor.focus();
   });
 
-  /** The quote scrolls by itself, but only when the letter above it can't any more. */
+  /** The quote scrolls only after the letter above it has been scrolled to its end. */
   function joinScrolling() {
     const { scrollHeight, scrollTop, clientHeight } = document.scrollingElement!;
     quote.classList.toggle('below', scrollTop + clientHeight < scrollHeight - 1);
@@ -92,7 +92,7 @@ function start() {
       case 'write':
         return write(order);
       case 'offer-undo':
-        return writtenStep.offer();
+        return insertionUndo.offer();
       case 'tell':
         changes.finish();
         post({ type: 'told' });
@@ -128,7 +128,7 @@ function start() {
     }
   }
 
-  // The keyboard takes its room from the page.
+  // An open keyboard makes the page lower.
   window.addEventListener('resize', () => {
     showCaret(editor);
     joinScrolling();

@@ -9,16 +9,16 @@ interface Mark {
   id: string;
   incorrect: string;
   correct: string | null;
-  /** Within one text; it moves along with what is typed around it. */
+  /** Lies within one text node. The browser moves it along when the user types beside it. */
   range: Range;
 }
 
 const isWordCharacter = (character: string | undefined) => character !== undefined && WORD.test(character);
 
-/** Whole words only. */
+/** Where the searched text stands as whole words. */
 function findPlaces(text: string, searched: string): number[] {
   const [lower, word] = [text.toLowerCase(), searched.toLowerCase()];
-  // Some letters grow when their case changes: then nothing can be said of places.
+  // Some characters become two when their case changes. The places in both texts then differ.
   if (!word || lower.length !== text.length) return [];
   const places: number[] = [];
   for (let at = lower.indexOf(word); at !== -1; ) {
@@ -30,13 +30,15 @@ function findPlaces(text: string, searched: string): number[] {
   return places;
 }
 
-/** A suggestion for a small word also serves for the same one at the start of a sentence. */
+/** A suggestion for a lower-case word is capitalised where the word starts a sentence. */
 function fitCase(found: string, incorrect: string, correct: string | null): string | null {
   const isRaised = found[0] !== incorrect[0] && found[0] === found[0]?.toUpperCase();
   return correct && isRaised ? correct.charAt(0).toUpperCase() + correct.slice(1) : correct;
 }
 
-/** A range also takes in what is typed right before it. */
+/**
+ * Whether the mistake still stands in its range. Shrinks the range if the user typed something right before the word.
+ */
 function staysAtWord({ range, incorrect }: Mark): boolean {
   const { startContainer: text, startOffset, endContainer, endOffset } = range;
   if (!(text instanceof Text) || text !== endContainer) return false;
@@ -59,19 +61,19 @@ function getTexts(editor: HTMLElement): Text[] {
 }
 
 /**
- * Underlines the places of mistakes. Nothing of it is in the letter: the browser draws the lines over the text, so that
- * neither what is sent nor the caret ever meets them.
+ * Underlines mistakes. The browser draws the lines over the text, so they are never part of the letter's HTML and can't
+ * disturb the caret.
  */
 export function markGrammar(editor: HTMLElement, post: (message: GrammarMessage) => void) {
   let marks: Mark[] = [];
   let picked: string | undefined;
 
   function draw() {
-    // An old browser draws no lines; the suggestions name the words.
+    // An old browser can't draw the lines. The suggestions still name the words.
     const highlights = CSS.highlights as unknown as Map<string, Highlight> | undefined;
     highlights?.set(HIGHLIGHT, new Highlight(...marks.map(({ range }) => range)));
   }
-  /** What was changed since is no mistake any more that we know of. */
+  /** Drops the marks of words that the user has changed. */
   function revise() {
     const kept = marks.filter(staysAtWord);
     if (kept.length === marks.length) return;
@@ -100,7 +102,7 @@ export function markGrammar(editor: HTMLElement, post: (message: GrammarMessage)
     const mark = marks.find(isHit);
     if (mark) vmClickGrammarError(mark.id);
   });
-  /** What is said of a place goes with it. */
+  /** Reports the new place of the open mistake, so that its suggestion moves along. */
   function follow() {
     const mark = find(picked);
     if (mark) tell(mark);
@@ -154,7 +156,7 @@ export function markGrammar(editor: HTMLElement, post: (message: GrammarMessage)
     const start = getTextOffset(editor, mark.range.startContainer, mark.range.startOffset);
     selection.removeAllRanges();
     selection.addRange(mark.range);
-    // By the platform's own command, so that it can be undone.
+    // `execCommand` lets the user undo the correction.
     document.execCommand('insertText', false, mark.correct);
     const growth = caret > start ? mark.correct.length - mark.incorrect.length : 0;
     placeCaret(...findTextPlace(editor, Math.max(caret + growth, 0)));

@@ -16,14 +16,17 @@ export function findAddress(word: string): { href: string; start: number; length
   return { href: link.getAttribute('href')!, start, length: link.textContent!.length };
 }
 
-/** Where the word begins that ends there. From the end on: a pattern would start anew at every letter of a long one. */
+/**
+ * The start of the word that ends at `end`. It searches backwards: a pattern would start again at every character of a
+ * long word.
+ */
 export function findWordStart(text: string, end = text.length): number {
   let start = end;
   while (start > 0 && !BLANK.test(text[start - 1]!)) start--;
   return start;
 }
 
-/** The last word before a break: the caret stands behind a blank, or in the paragraph after the word's. */
+/** The word that the user has just ended with a space or a new paragraph. */
 function findFinishedWord(editor: HTMLElement, caret: Node, offset: number, isNewLine: boolean) {
   let text: Node | null = caret;
   let end = offset;
@@ -43,8 +46,8 @@ function findFinishedWord(editor: HTMLElement, caret: Node, offset: number, isNe
 }
 
 /**
- * Makes a link of an address once something follows it: before that, "ann@example.co" may still become
- * "ann@example.com". The caret stays, and undoing takes the link back first.
+ * Turns an address into a link when a space or a new line follows it: before that, "ann@example.co" may still become
+ * "ann@example.com". The caret stays, and the first undo removes the link only.
  */
 export function linkFinishedAddresses(editor: HTMLElement) {
   function linkLastWord(isNewLine: boolean) {
@@ -68,6 +71,6 @@ export function linkFinishedAddresses(editor: HTMLElement) {
     const isNewLine = inputType === 'insertParagraph' || inputType === 'insertLineBreak';
     if (!isComposing && (isNewLine || inputType === 'insertText')) linkLastWord(isNewLine);
   });
-  // Some keyboards give a word together with the blank behind it.
+  // Some keyboards insert a word and the space behind it in one step.
   editor.addEventListener('compositionend', () => linkLastWord(false));
 }

@@ -4,13 +4,13 @@ const isAndroid = () => /android/i.test(navigator.userAgent);
 
 const findCaretBlock = (editor: HTMLElement) => findBlock(editor, document.getSelection()?.focusNode ?? null);
 
-/** Whoever leaves a line of a quote empty wants to get out of it. */
+/** Whether the caret is in an empty line of a quote: Enter then leaves the quote. */
 function isAtQuoteEnd(editor: HTMLElement): boolean {
   const block = findCaretBlock(editor);
   return !!block && block.matches('blockquote > *') && !block.querySelector('img') && readText(block) === '';
 }
 
-/** The Enter key makes paragraphs that undo and lists know: the platform's own, told which kind we want. */
+/** Enter makes paragraphs through the browser's own command, so that undo and lists work. */
 export function keepParagraphs(editor: HTMLElement) {
   document.execCommand('defaultParagraphSeparator', false, 'p');
 
@@ -21,12 +21,12 @@ export function keepParagraphs(editor: HTMLElement) {
     const isBreak = inputType === 'insertParagraph' || (isAndroid() && inputType === 'insertLineBreak');
     if (isBreak && isAtQuoteEnd(editor)) {
       event.preventDefault();
-      // What leaves a quote would take its colour along.
+      // Without this class, the browser would copy the quote's colour into the new paragraph.
       editor.classList.add('unquoting');
       document.execCommand('outdent');
       editor.classList.remove('unquoting');
     } else if (isAndroid() && inputType === 'insertLineBreak') {
-      // Phones' keyboards have one key for both breaks and don't agree on which of them it is.
+      // A phone's keyboard has one Enter key, and some report it as a line break instead of a paragraph.
       event.preventDefault();
       document.execCommand('insertParagraph');
     } else if (isAndroid() && inputType === 'insertParagraph') {
@@ -38,7 +38,7 @@ export function keepParagraphs(editor: HTMLElement) {
   editor.addEventListener('input', (event) => {
     const { inputType, isComposing } = event as InputEvent;
     if (left) {
-      // Some keyboards take the caret back into the paragraph that it has just left.
+      // Some keyboards put the caret back into the old paragraph.
       const { block, next } = left;
       const added = block.nextElementSibling;
       if (added && added !== next && findCaretBlock(editor) === block) placeCaret(added, 0);
@@ -49,23 +49,23 @@ export function keepParagraphs(editor: HTMLElement) {
     if (inputType.startsWith('insert')) {
       document.execCommand('formatBlock', false, 'p');
     } else if (inputType.startsWith('history') && selection.focusNode === editor) {
-      // Undoing what was typed at the end of a paragraph leaves the caret behind it.
+      // After an undo at the end of a paragraph, the browser leaves the caret behind that paragraph.
       const block = editor.childNodes[selection.focusOffset - 1];
       if (block instanceof Element) placeCaret(...findTextPlace(block, block.textContent!.length));
     }
   });
 }
 
-const STRONG_LETTER = /\p{L}/u;
+const STRONG_CHARACTER = /\p{L}/u;
 const RIGHT_TO_LEFT = /[\p{Script=Hebrew}\p{Script=Arabic}\p{Script=Syriac}\p{Script=Thaana}\p{Script=Nko}]/u;
 
-/** A paragraph runs the way of its first letter, here and at whoever reads it. */
+/** The first character of a paragraph sets its writing direction, in the editor and for the recipient. */
 export function followWritingDirection(editor: HTMLElement) {
   editor.addEventListener('input', () => {
     const block = findCaretBlock(editor);
-    const letter = block && STRONG_LETTER.exec(block.textContent ?? '')?.[0];
-    if (letter) {
-      if (!RIGHT_TO_LEFT.test(letter)) block.removeAttribute('dir');
+    const character = block && STRONG_CHARACTER.exec(block.textContent ?? '')?.[0];
+    if (character) {
+      if (!RIGHT_TO_LEFT.test(character)) block.removeAttribute('dir');
       else if (block.getAttribute('dir') !== 'rtl') block.setAttribute('dir', 'rtl');
     } else if (block && readText(editor) === '') {
       block.removeAttribute('dir');

@@ -10,7 +10,7 @@ const KEPT_ELEMENTS = new Set(
     'SUP TABLE TBODY TD TFOOT TH THEAD TR U UL'
   ).split(' '),
 );
-/** They stand for themselves wherever they come from. */
+/** Block elements that become plain `div`s when pasted. */
 const OTHER_BLOCKS = new Set(
   (
     'ADDRESS ARTICLE ASIDE CAPTION CENTER DETAILS DIALOG FIELDSET FIGCAPTION FIGURE FOOTER FORM HEADER HGROUP LEGEND MAIN ' +
@@ -35,7 +35,7 @@ const KEPT_STYLES = [
   ['text-decoration-line', 'text-decoration'],
 ] as const;
 const SAFE_LINK = /^(?:https?|mailto|tel):/i;
-/** The letter's own files among them: what was cut out here is pasted here again. */
+/** Includes the letter's own attachments, since the user may cut and paste them within the letter. */
 const SAFE_IMAGE = /^(?:https?:|data:image\/|attachment:|cid:)/i;
 
 function cleanElement(element: HTMLElement) {
@@ -50,10 +50,10 @@ function cleanElement(element: HTMLElement) {
   if (styles.length) element.setAttribute('style', styles.join(';'));
 }
 
-/** Only one blank beside another shows. */
+/** HTML drops leading spaces and shows several in a row as one, so non-breaking ones replace them. */
 const keepBlanks = (text: string) => text.replace(/\t/g, '    ').replace(/^ | (?= )/gm, '\u00a0');
 
-/** Where a program was copied, every blank showed, and says what belongs together. */
+/** Copied program code keeps its indentation. */
 function keepIndents(body: HTMLElement) {
   for (const element of Array.from(body.querySelectorAll<HTMLElement>('[style*="white-space"]'))) {
     if (!/^(?:pre|pre-wrap|break-spaces)$/.test(element.style.whiteSpace) || element.closest('pre')) continue;
@@ -64,8 +64,8 @@ function keepIndents(body: HTMLElement) {
 }
 
 /**
- * What was copied elsewhere keeps its structure and emphasis and loses what belongs to its old place: colours that
- * nobody could read on ours, fonts, classes that would make it count as quoted text.
+ * Pasted HTML keeps its structure and emphasis. It loses fonts, colours that may be unreadable on our background, and
+ * classes that would make it count as quoted text.
  */
 function cleanPastedHtml(html: string): HTMLElement {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
@@ -92,13 +92,13 @@ function cleanPastedHtml(html: string): HTMLElement {
 
 const MOST_LOOSE_PARTS = 50;
 
-/** A browser takes seconds for a long article whose paragraphs are inserted side by side, and none for one element. */
+/** The browser needs seconds to insert many paragraphs side by side, but inserts a single element at once. */
 const bundle = ({ childNodes, innerHTML }: HTMLElement) =>
   childNodes.length > MOST_LOOSE_PARTS ? `<div>${innerHTML}</div>` : innerHTML;
 
 /**
- * With links for its addresses, except for the last word: it may go on as the user types. Nothing for a short text without
- * any, which the browser pastes by itself.
+ * Returns pasted text as HTML with links for its addresses. The last word stays plain, since the user may go on typing
+ * it. Returns undefined for a short text without addresses, which the browser pastes itself.
  */
 function linkPastedText(text: string): string | undefined {
   const lastWord = findWordStart(text);
@@ -124,7 +124,7 @@ function insertImage(editor: HTMLElement, source: unknown) {
   document.execCommand('insertHTML', false, image.outerHTML);
 }
 
-/** All of it is inserted by the platform's own commands, so that it can be undone. */
+/** Everything is inserted with `execCommand`, so that the user can undo it. */
 export function takePastedContent(editor: HTMLElement) {
   editor.addEventListener('paste', (event) => {
     const { clipboardData } = event;
@@ -132,7 +132,7 @@ export function takePastedContent(editor: HTMLElement) {
     const content = cleanPastedHtml(clipboardData.getData('text/html'));
     restoreLineBreaks(content, clipboardData.getData('text/plain'));
     const image = findImage(clipboardData);
-    // Word processors send a picture of the text along with it.
+    // Word processors put a picture of the copied text beside the text. It is used only if there is no text.
     if (image && !content.textContent?.trim()) {
       event.preventDefault();
       const reader = new FileReader();
@@ -145,7 +145,7 @@ export function takePastedContent(editor: HTMLElement) {
     event.preventDefault();
     document.execCommand('insertHTML', false, html);
   });
-  // A browser would open the file in place of the letter.
+  // Without this, the browser would open a dropped file in place of the letter.
   document.addEventListener('drop', (event) => {
     if (event.dataTransfer?.files.length) event.preventDefault();
   });

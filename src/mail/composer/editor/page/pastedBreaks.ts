@@ -1,10 +1,10 @@
 import { findBlock } from './caret';
 
-const isBlank = (letter: string) => /\s/.test(letter);
+const isBlank = (character: string) => /\s/.test(character);
 
 /**
- * Where something was copied, style sheets may have made lines of elements that make none here. The plain text that
- * comes along tells where lines ended: what has lost its end gets it back.
+ * Restores line breaks in pasted HTML. The source page may have made its lines with style sheets, which are lost here.
+ * The plain text that the clipboard also holds shows where the lines ended.
  */
 export function restoreLineBreaks(body: HTMLElement, plainText: string) {
   const nodes = document.createNodeIterator(body, NodeFilter.SHOW_ELEMENT | NodeFilter.SHOW_TEXT);
@@ -21,18 +21,18 @@ export function restoreLineBreaks(body: HTMLElement, plainText: string) {
     isApart ||= ownBlock !== block;
     block = ownBlock;
     const isWritten = !!node.parentElement?.closest('pre');
-    /** Between two words of one text it has to stand there as well: only then it was one, and no blank. */
+    /** Within a text node, only a line end that the HTML has too is a break; other white space is a space. */
     let hasLineEnd = true;
     for (let offset = 0; offset < node.data.length; offset++) {
-      const letter = node.data[offset]!;
-      if (isBlank(letter)) {
-        hasLineEnd ||= letter === '\n';
+      const character = node.data[offset]!;
+      if (isBlank(character)) {
+        hasLineEnd ||= character === '\n';
         continue;
       }
       const start = place;
       while (place < plainText.length && isBlank(plainText[place]!)) place++;
-      // Two different texts: nothing can be told from one about the other.
-      if (plainText[place] !== letter) return;
+      // The plain text differs from the HTML, so it can't tell where lines ended.
+      if (plainText[place] !== character) return;
       const isLost = !isApart && !isWritten && plainText.slice(start, place).includes('\n');
       if (isLost && hasLineEnd) breaks.push([node, offset]);
       place++;

@@ -15,8 +15,8 @@ export const isFooterParagraph = (node: Node) =>
     .trim() === FOOTER_TEXT;
 
 /**
- * A signature is exchanged as a whole when the sender changes. Once the user writes into it or cuts it in half, it is a
- * text like any other and loses its fences, so that nothing of theirs is exchanged with it.
+ * When the sender changes, the application replaces the whole signature between its markers. Once the user edits the
+ * signature, the markers are removed, so that the user's words are never replaced with it.
  */
 export function createSignatureWatch(editor: HTMLElement) {
   let untouched: string | null;
@@ -26,7 +26,7 @@ export function createSignatureWatch(editor: HTMLElement) {
   remember();
 
   return {
-    /** After the application has written. */
+    /** Called after the application has written the text. */
     remember,
     withoutTouchedFences: (html: string) =>
       untouched !== null && getComposerSignatureBlockContent(html) === untouched

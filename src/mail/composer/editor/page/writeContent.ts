@@ -3,8 +3,8 @@ import { findTextPlace, getTextOffset, placeCaret } from './caret';
 const isSame = (a: Node | undefined, b: Node | undefined) => !!a && !!b && a.isEqualNode(b);
 
 /**
- * Gives the editor another text and exchanges only what differs: a caret in the rest stays where it is. A caret in
- * what is exchanged goes to the same place of the new text; an empty line is like any other there.
+ * Replaces only the part of the editor's text that differs, so that a caret elsewhere stays where it is. A caret in the
+ * replaced part moves to the same place in the new text. Empty lines count there too.
  */
 export function writeContent(editor: HTMLElement, html: string) {
   const template = document.createElement('template');

@@ -4,12 +4,12 @@ function findCaretBox(): DOMRect | undefined {
   const range = selection.getRangeAt(0);
   const box = range.getClientRects()[0];
   if (box) return box;
-  // A caret in an empty paragraph has no box of its own.
+  // A caret in an empty paragraph has no rectangle, so the paragraph's is used.
   const { focusNode } = selection;
   return focusNode instanceof Element ? focusNode.getBoundingClientRect() : undefined;
 }
 
-/** Scrolls as far as it takes to see the caret above whatever covers the page's end. */
+/** Scrolls until the caret is visible above what covers the end of the page. */
 export function showCaret(editor: HTMLElement) {
   const caret = document.activeElement === editor && findCaretBox();
   if (!caret) return;

@@ -10,7 +10,7 @@ const SIGNATURE_END = 'vm-signature-end';
 const isParagraph = (node: Node): node is HTMLElement =>
   node instanceof HTMLParagraphElement || node instanceof HTMLDivElement;
 
-/** The letter without its signature, and where that stands. */
+/** The nodes that don't belong to the signature: all of them, and those above it. */
 function findOwnNodes(editor: HTMLElement) {
   const own: ChildNode[] = [];
   let signaturePlace: number | undefined;
@@ -29,7 +29,7 @@ function findOwnNodes(editor: HTMLElement) {
 const hasContent = (node: Node) =>
   readText(node) !== '' || (node instanceof Element && (node.matches(MEDIA) || !!node.querySelector(MEDIA)));
 
-/** Whether there is more than empty lines and a signature. */
+/** Whether the letter has more than empty lines and a signature. */
 export const vmEditorHasMeaningfulContent = (editor: HTMLElement) =>
   findOwnNodes(editor).own.some(hasContent);
 
@@ -39,12 +39,11 @@ export function vmPlaceCaretAtEditorStart(editor: HTMLElement) {
 }
 
 /**
- * Whoever taps anywhere into an empty message wants to write at its start. Without this, the caret would go to the end
- * of the signature, which is the text that is nearest. A long press or a drag selects and is left alone.
- *
- * Only the pointer tells where the finger was: some browsers report the click of a touch away from it within a frame.
+ * A tap anywhere into an empty letter puts the caret at its start. The browser would put it at the end of the
+ * signature, which is the nearest text. A long press or a drag selects text and is left alone. The tap is recognised by
+ * its pointer events: some browsers report the click of a touch at another place.
  */
-export function startEmptyMessageAtTop(editor: HTMLElement) {
+export function startEmptyLetterAtTop(editor: HTMLElement) {
   let press: PointerEvent | undefined;
   let tapped: Node | undefined;
   editor.addEventListener('pointerdown', (event) => {
@@ -59,7 +58,7 @@ export function startEmptyMessageAtTop(editor: HTMLElement) {
       Math.abs(clientY - press.clientY) < FARTHEST_TAP;
     tapped = isTap ? (press!.target as Node) : undefined;
   });
-  // The browser has put its own caret by then.
+  // On `click`, the browser has already placed its own caret.
   editor.addEventListener('click', () => {
     const block = tapped && findBlock(editor, tapped);
     if (!tapped || (block && hasContent(block)) || vmEditorHasMeaningfulContent(editor)) return;

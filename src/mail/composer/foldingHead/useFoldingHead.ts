@@ -4,11 +4,11 @@ import { type CSSTransitionProperties, cubicBezier } from 'react-native-reanimat
 import { watchKeyboard } from '@/platform/keyboardRoom';
 import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
-import { CHROME_AT_START, type ChromeEvent, leavesEditor, reduceChrome } from './chromeState';
+import { HEAD_AT_START, type HeadEvent, leavesEditor, reduceHead } from './foldingHead';
 
-/** Below this, head and files leave the text no line. */
+/** In a lower window, head and attachments would leave no line for the text. */
 const LOWEST_WITH_HEAD = 560;
-/** For all that changes when the head folds. */
+/** Animates every style that changes when the head folds. */
 const FOLDING: CSSTransitionProperties = {
   transitionProperty: ['backgroundColor', 'borderColor', 'opacity', 'marginTop', 'transform'],
   transitionDuration: 200,
@@ -16,18 +16,18 @@ const FOLDING: CSSTransitionProperties = {
 };
 
 /** Folds the letter's head away while its text is being typed. */
-export function useComposerChrome(blurEditor: () => void) {
+export function useFoldingHead(blurEditor: () => void) {
   const { colors } = useTheme();
   const headHeight = useRef(0);
-  // Keyboard and editor report in bursts: each report builds on the one before, not on the last picture.
-  const state = useRef(CHROME_AT_START);
-  /** How far the text comes up over the head; none while that shows. */
+  // Keyboard and editor report several events before the next render, so the current state is kept in a ref.
+  const state = useRef(HEAD_AT_START);
+  /** How far the text moves up over the folded head; undefined while the head is open. */
   const [foldedHeight, setFoldedHeight] = useState<number>();
   const isCollapsed = foldedHeight !== undefined;
 
-  const tell = useStableCallback((event: ChromeEvent) => {
+  const tell = useStableCallback((event: HeadEvent) => {
     const before = state.current;
-    state.current = reduceChrome(before, event);
+    state.current = reduceHead(before, event);
     setFoldedHeight(state.current.isCollapsed ? headHeight.current : undefined);
     if (leavesEditor(before, state.current)) blurEditor();
   });
@@ -37,7 +37,7 @@ export function useComposerChrome(blurEditor: () => void) {
     [tell],
   );
 
-  // A low window has no more room than one with a keyboard in it.
+  // A low window has no more room than one with an open keyboard, and is treated as such.
   const isLow = useWindowDimensions().height < LOWEST_WITH_HEAD;
   const wasLow = useRef(false);
   useEffect(() => {
@@ -50,7 +50,7 @@ export function useComposerChrome(blurEditor: () => void) {
     tell,
     isCollapsed,
     backgroundStyle: [{ backgroundColor: isCollapsed ? bgSurface : bgApp }, FOLDING],
-    /** Parts the title from the text that comes up to it. */
+    /** The line between the title and the text below it. */
     dividerStyle: useMemo(
       () => [{ borderColor: isCollapsed ? borderDividerStroke : 'transparent' }, FOLDING],
       [isCollapsed, borderDividerStroke],

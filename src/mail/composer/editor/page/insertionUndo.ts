@@ -6,10 +6,11 @@ interface Step {
 }
 
 /**
- * Undo and redo for a text that the application inserted. The browser's own undo knows only what was typed: it would remove
- * the writer's words and leave the inserted ones. These steps apply while the letter is exactly as it was after the insertion.
+ * Undo and redo for a text that the application inserted. The browser's own undo knows only what the user typed: it
+ * would remove the user's words and leave the inserted ones. These steps apply only while the letter is exactly as it
+ * was right after the insertion.
  */
-export function createWrittenStep(editor: HTMLElement) {
+export function createInsertionUndo(editor: HTMLElement) {
   let isOffered = false;
   let step: Step | undefined;
 
@@ -34,7 +35,7 @@ export function createWrittenStep(editor: HTMLElement) {
   });
 
   return {
-    /** The next recorded text can be undone. */
+    /** Lets the user undo the next text that is recorded. */
     offer: () => {
       isOffered = true;
     },

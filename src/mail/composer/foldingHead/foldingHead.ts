@@ -1,24 +1,23 @@
-/** What decides whether the letter's head makes room for its text. */
-export interface ChromeState {
+/** What decides whether the letter's head (sender, recipients, subject) folds away to give its text more room. */
+interface HeadState {
   isCollapsed: boolean;
   isEditorFocused: boolean;
   isKeyboardUp: boolean;
-  /** The application took the focus from the text itself: the keyboard that goes now is not put away by the user. */
+  /** The application itself took the focus from the text, so the keyboard closes without the user having closed it. */
   isLeavingEditor: boolean;
 }
 
-export type ChromeEvent =
-  'editorFocused' | 'editorBlurred' | 'keyboardShown' | 'keyboardHidden' | 'headNeeded';
+export type HeadEvent = 'editorFocused' | 'editorBlurred' | 'keyboardShown' | 'keyboardHidden' | 'headNeeded';
 
-export const CHROME_AT_START: ChromeState = {
+export const HEAD_AT_START: HeadState = {
   isCollapsed: false,
   isEditorFocused: false,
   isKeyboardUp: false,
   isLeavingEditor: false,
 };
 
-/** The head folds while somebody types, and comes back with whatever else the user does. */
-export function reduceChrome(state: ChromeState, event: ChromeEvent): ChromeState {
+/** The head folds away while the user types into the text. Anything else that the user does brings it back. */
+export function reduceHead(state: HeadState, event: HeadEvent): HeadState {
   switch (event) {
     case 'editorFocused':
       return { ...state, isEditorFocused: true, isLeavingEditor: false, isCollapsed: state.isKeyboardUp };
@@ -27,7 +26,7 @@ export function reduceChrome(state: ChromeState, event: ChromeEvent): ChromeStat
     case 'keyboardShown':
       return { ...state, isKeyboardUp: true, isCollapsed: state.isEditorFocused && !state.isLeavingEditor };
     case 'keyboardHidden':
-      // The caret of a text without a keyboard would keep the head folded at the next press.
+      // The keyboard is closed, but the text still has the focus. It must lose it, or the head would fold again.
       return {
         ...state,
         isKeyboardUp: false,
@@ -39,6 +38,6 @@ export function reduceChrome(state: ChromeState, event: ChromeEvent): ChromeStat
   }
 }
 
-/** Whether the text gives up its focus after that event. */
-export const leavesEditor = (before: ChromeState, after: ChromeState): boolean =>
+/** Whether this event makes the application take the focus from the text. */
+export const leavesEditor = (before: HeadState, after: HeadState): boolean =>
   after.isLeavingEditor && !before.isLeavingEditor;
