@@ -8,7 +8,7 @@ import { FIRST_ROW, readMailOnce } from './readMailOnce';
 /** Time for the application's idle tasks, so that they don't count for the next measurement. */
 const REST_MS = 2000;
 
-export interface OpenInbox {
+interface OpenInbox {
   page: Page;
   service: TestService;
   /**

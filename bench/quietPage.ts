@@ -3,7 +3,7 @@ import { PHONE } from '../e2e/chromium';
 import type { Memory } from './readMailOnce';
 
 /** How to open a page, and when to leave it. */
-export interface Visit {
+interface Visit {
   url: string;
   /** Runs in the page before its own scripts. */
   script: string;

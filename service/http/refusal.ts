@@ -1,6 +1,6 @@
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 
-export interface RefusalDetails {
+interface RefusalDetails {
   code?: string;
   /** Seconds. */
   retry_after?: number;

@@ -1,6 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 
-export interface RuleWish {
+interface RuleWish {
   method?: string;
   /** A regular expression for path and query. */
   path?: string;

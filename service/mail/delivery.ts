@@ -5,7 +5,7 @@ import { addMessage, type NewMessage, storeMessage, systemFolder } from './store
 import { textOfHtml } from './text';
 import type { Letter, Message, Person } from './types';
 
-export interface DeliveryOptions {
+interface DeliveryOptions {
   /** The `Message-ID` of the message that this one answers. It is the same for all recipients. */
   answers?: string;
   folder?: string;

@@ -9,7 +9,7 @@ import { addMessage, announceCreated, findMessage, systemFolder } from './store'
 import { textOfHtml } from './text';
 import type { Letter, Message, Person, Reference } from './types';
 
-export interface DraftContent {
+interface DraftContent {
   from: Person;
   to: Person[];
   cc: Person[];

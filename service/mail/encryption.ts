@@ -30,7 +30,7 @@ export function sealLetter(world: World, letter: Letter): Letter {
   };
 }
 
-export interface PasswordWish {
+interface PasswordWish {
   password: string;
   hint: string;
   expiredAt: string;

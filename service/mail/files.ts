@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 
-export interface FileFacts {
+interface FileFacts {
   filename: string;
   contentType: string;
   size: number;
@@ -44,7 +44,7 @@ export class MailFile {
   }
 }
 
-export interface UploadedFile {
+interface UploadedFile {
   filename: string;
   contentType: string;
   content: string;

@@ -6,7 +6,7 @@ import { starredThreads, threadSizes, toRow } from './wire';
 
 const PAGE_SIZE = 30;
 
-export interface ListQuery {
+interface ListQuery {
   flagged?: 'true';
   seen?: 'true' | 'false';
   hasAttachments?: 'true';

@@ -5,7 +5,7 @@ import type { Folder, Letter, Message, ReferenceAction } from './types';
 import { starredThreads, toRow } from './wire';
 
 export const SYSTEM_FOLDERS = ['INBOX', 'Sent Mail', 'Drafts', 'Junk', 'Trash'] as const;
-export type SystemFolder = (typeof SYSTEM_FOLDERS)[number];
+type SystemFolder = (typeof SYSTEM_FOLDERS)[number];
 
 export function systemFolder(user: User, name: SystemFolder): Folder {
   return user.folders.find((folder) => folder.name === name)!;
@@ -134,7 +134,7 @@ export function moveMessages(world: World, user: User, messages: Message[], dest
   if (moved.length > 0) world.events.send(user.id, 'message.moved', { messages: moved });
 }
 
-export type Flags = Partial<Pick<Message, 'seen' | 'flagged' | 'answered' | 'forwarded'>>;
+type Flags = Partial<Pick<Message, 'seen' | 'flagged' | 'answered' | 'forwarded'>>;
 
 function announceFlags(world: World, user: User, messages: Message[], updates: Flags): void {
   world.events.send(user.id, 'message.updated', {

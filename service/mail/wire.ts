@@ -40,7 +40,7 @@ export function starredThreads(user: User): Set<string> {
   return new Set(starred.map((message) => message.thread));
 }
 
-export interface RowContext {
+interface RowContext {
   sizes?: Map<string, number>;
   /** For the rows of lists. A row has a star when any message of its thread has one. */
   starred?: Set<string>;

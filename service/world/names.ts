@@ -4,7 +4,7 @@ import type { World } from './world';
 const PERSONAL = /^[a-z0-9]+(?:\.[a-z0-9]+)*$/;
 const HIDDEN = /^[a-z0-9-]{16}$/;
 
-export type NameKind = 'sign-up' | 'personal' | 'workspace' | 'hidden';
+type NameKind = 'sign-up' | 'personal' | 'workspace' | 'hidden';
 
 function isValid(name: string, kind: NameKind): boolean {
   if (kind === 'hidden') return HIDDEN.test(name);

@@ -2,7 +2,7 @@ import { SYSTEM_FOLDERS } from '../mail/store';
 import type { Address, User } from './types';
 import type { World } from './world';
 
-export interface NewUser {
+interface NewUser {
   name: string;
   address: string;
   passwordHash: string;

@@ -35,7 +35,7 @@ export interface AutoReply {
   addresses: string[];
 }
 
-export interface BlockedSender {
+interface BlockedSender {
   id: string;
   address: string;
   name: string | null;
@@ -49,7 +49,7 @@ export interface Device {
   enabled: boolean;
 }
 
-export interface SecurityKey {
+interface SecurityKey {
   id: string;
   name: string;
   transports: string[];

@@ -23,7 +23,7 @@ export function membersOf(world: World, workspace: Workspace): User[] {
   return [...world.users.values()].filter((user) => user.membership?.workspaceId === workspace.id);
 }
 
-export type OrganisationEvent = 'members.changed' | 'workspace.changed' | 'subscription.changed';
+type OrganisationEvent = 'members.changed' | 'workspace.changed' | 'subscription.changed';
 
 /** Sends an event to the owner and the administrators of a workspace. */
 export function tellAdministrators(world: World, workspace: Workspace, event: OrganisationEvent): void {

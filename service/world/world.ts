@@ -30,7 +30,7 @@ export interface Submission {
   takeBack: () => Message;
 }
 
-export interface MailedCode {
+interface MailedCode {
   kind: string;
   code?: string;
   link?: string;

@@ -11,7 +11,7 @@ export {
 
 type EnvironmentName = keyof typeof ENVIRONMENTS;
 
-export interface Environment {
+interface Environment {
   api: string;
   identity: string;
   ws: string;
@@ -20,7 +20,7 @@ export interface Environment {
   name: EnvironmentName | 'custom';
 }
 
-export interface EnvironmentInput {
+interface EnvironmentInput {
   apiBaseUrl?: string;
   apiEnv?: string;
   identityBaseUrl?: string;

@@ -10,7 +10,7 @@ type Kind =
   /** To be removed: it runs a script, sends a request, or browsers read its name differently. */
   | 'dropped';
 
-export interface AttributeName {
+interface AttributeName {
   kind: Kind;
   /** The name in lower case. */
   name: string;

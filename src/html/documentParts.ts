@@ -2,7 +2,7 @@ import { MarkupReader } from './markup';
 import { TextChanges } from './textChanges';
 
 /** The parts of a cleaned text, as a browser would divide it. */
-export interface DocumentParts {
+interface DocumentParts {
   /** Whether the text has an `html` tag. */
   isDocument: boolean;
   doctype?: string;

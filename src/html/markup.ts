@@ -34,7 +34,7 @@ export function createLookahead(find: (from: number) => number): (from: number) 
 }
 
 /** The positions of an attribute's parts in the text. */
-export interface AttributePlace {
+interface AttributePlace {
   start: number;
   nameEnd: number;
   /** The value without its quotes. It is empty for an attribute without a value. */

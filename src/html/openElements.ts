@@ -35,7 +35,7 @@ const FORMATTING = NAMES('a b big code em font i s small strike strong tt u');
 /** Deeper nesting is dropped: each closing tag searches through all open elements. */
 const MOST = 200;
 
-export interface OpenElement {
+interface OpenElement {
   name: string;
 }
 

@@ -18,7 +18,7 @@ const POLICY = {
   'object-src': "'none'",
 };
 
-export type PagePolicy = Omit<typeof POLICY, 'script-src'>;
+type PagePolicy = Omit<typeof POLICY, 'script-src'>;
 
 export interface PageScript {
   id?: string;
@@ -26,7 +26,7 @@ export interface PageScript {
   code: string;
 }
 
-export interface SecurePage {
+interface SecurePage {
   /** From `createEmailCspNonce`. It must stay secret: a sender who knows it can run scripts in the page. */
   nonce: string;
   title?: string;

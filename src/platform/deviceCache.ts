@@ -43,7 +43,7 @@ export interface CacheEntry {
 const fields = record<CacheEntry>({ userId: text, savedAt: number, touchedAt: number, size: number });
 
 /** Over all accounts together. */
-export interface CacheBounds {
+interface CacheBounds {
   entries: number;
   bytes?: number;
   ageMs: number;

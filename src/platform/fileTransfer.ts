@@ -1,7 +1,7 @@
 import { httpFetch } from './http';
 import { writeStream } from './pageFiles';
 
-export interface FileDownload {
+interface FileDownload {
   url: string;
   headers?: Record<string, string>;
   /** The body is written here, also that of an error. */
@@ -12,7 +12,7 @@ export interface FileDownload {
   progressIntervalMs: number;
 }
 
-export interface FileTransfer {
+interface FileTransfer {
   /** The status of the answer, once the file is complete. Rejects when the connection broke. */
   status: Promise<number>;
   /** `status` then rejects. */

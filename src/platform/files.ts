@@ -20,7 +20,7 @@ export interface DeviceFile {
  * Files by their absolute path. A source may also be an address from a picker or another application: "content:" on the
  * phone, "blob:" and "data:" in the browser, "file:" on both. Every failure rejects.
  */
-export interface DeviceFiles {
+interface DeviceFiles {
   readonly cachesPath: string;
   readonly documentsPath: string;
   /** The public Download folder. In a browser this is a hidden folder that the user can't see. */

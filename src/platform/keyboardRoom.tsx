@@ -7,7 +7,7 @@ export const KeyboardProvider: ComponentType<{ children: ReactNode }> = Fragment
 /** A view that ends above the screen's keyboard. A browser makes the window lower itself. */
 export const KeyboardRoom: ComponentType<ViewProps> = View;
 
-export interface KeyboardScrollViewProps extends ScrollViewProps {
+interface KeyboardScrollViewProps extends ScrollViewProps {
   /** Distance between the focused field and the keyboard. */
   bottomOffset?: number;
 }
@@ -17,7 +17,7 @@ export const KeyboardScrollView: ComponentType<KeyboardScrollViewProps> = ({ bot
   <ScrollView {...list} />
 );
 
-export interface KeyboardFooterProps extends ViewProps {
+interface KeyboardFooterProps extends ViewProps {
   /** Added to the distance by which the keyboard lifts the footer. */
   offset?: { opened: number };
 }

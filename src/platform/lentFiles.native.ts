@@ -11,7 +11,7 @@ const getOwnFolder = () => `${deviceFiles.cachesPath}/picked`;
 /** The library of the camera and the gallery copies to the second folder. */
 const getFolders = () => [getOwnFolder(), `${deviceFiles.cachesPath}/ImagePicker`];
 
-export interface LentFile {
+interface LentFile {
   uri: string;
   /** The other application's name for the file. It may hold any characters. */
   name: string;

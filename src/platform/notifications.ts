@@ -12,14 +12,14 @@ export interface NotificationPress {
   data: Record<string, unknown>;
 }
 
-export interface NotificationChannel {
+interface NotificationChannel {
   id: string;
   name: string;
   description: string;
 }
 
 /** Both never reject. When they resolve, the system may end the process. */
-export interface BackgroundHandlers {
+interface BackgroundHandlers {
   /**
    * Called only for messages that the system doesn't show itself. Resolves to the id of the notification that was
    * shown, if any.

@@ -1,6 +1,6 @@
 import { type DefaultTreeAdapterTypes, parse, defaultTreeAdapter as tree } from 'parse5';
 
-export interface PageElement {
+interface PageElement {
   name: string;
   attributes: Record<string, string>;
   /** The text directly inside the element. */

@@ -107,5 +107,3 @@ export function createSharedDevice() {
     },
   };
 }
-
-export type TestWindow = ReturnType<ReturnType<typeof createSharedDevice>['openWindow']>;
