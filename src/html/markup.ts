@@ -53,11 +53,11 @@ const MAX_ATTRIBUTES = 500;
  *     const reader = new MarkupReader(html);
  *     while (reader.next()) if (reader.kind === 'open' && reader.name === 'a') links.push(getAttribute(reader, 'href'));
  *
- * What lies between two pieces of markup is text. So is a tag or a comment that the text cuts off, and an element of raw
- * text that nothing closes is a tag among others: a browser would drop the rest, and a reader wants to see it.
+ * Everything between two pieces of markup is text. An unfinished tag or comment counts as text too, and a raw text
+ * element without a closing tag as an ordinary tag: a browser would drop the rest, but the reader should see it.
  *
- * It is its own result, and each stretch of the text is gone through a fixed number of times: mail holds hundreds of
- * thousands of tags when someone wants it to, and a phone interprets this code.
+ * The reader itself holds the current piece, and reads each part of the text a fixed number of times. Hostile messages
+ * have hundreds of thousands of tags, and the phone interprets this code.
  */
 export class MarkupReader {
   /** A doctype is a "declaration". What browsers read as a comment, such as `<?xml …>`, is a "comment". */
