@@ -4,7 +4,7 @@ const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
   return startLocalService();
 });
-// The screens themselves need a page to be drawn in.
+// The real navigator would load all screens.
 vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
 vi.stubGlobal('requestAnimationFrame', () => 0);
 
@@ -55,7 +55,7 @@ const choosePassword = async (device: TestClient) =>
     await device.ticket(),
   );
 
-/** Only the newest key counts. */
+/** The service accepts codes of the newest key only. */
 let secret = '';
 const makeSecret = async ({ dispatch }: StoreAccess) => {
   secret = (await dispatch(requestSecret())) ?? '';
@@ -95,7 +95,7 @@ const NEW_PASSWORD = {
   method: 'POST',
   path: '/v1/auth/recovery$',
   elsewhere: choosePassword,
-  // Where the device has a password, it is the one that opens the phrase.
+  // If the device has a password, it must decrypt the seed phrase.
   shown: ({ user }: StoreState) =>
     !user.password || openSeedPhrase(user.phrases ?? '', user.password) ? user.phrases : 'not opened',
   held: ({ profile }: { profile: UserProfile }) => profile.encryptedSeedPhrase,

@@ -19,7 +19,7 @@ import { ChangePasswordSchema } from './changePasswordSchema';
 
 interface ChangePasswordBottomSheetProps {
   ref?: Ref<BottomSheetHandle>;
-  /** After every dismissal, and after the password was changed. */
+  /** Called when the sheet closes, however that happens, and after the password was changed. */
   onClose: () => void;
   onForgotPassword?: () => void;
 }
@@ -72,7 +72,7 @@ function ChangePasswordForm({
   });
   const problems = ChangePasswordSchema.validate(form.values);
   const isValid = !problems.currentPassword && !problems.newPassword;
-  // Judged from the first letter on; a field that was left empty once it has been left.
+  // A filled field shows its error while the user types; an empty one shows it after losing the focus.
   const judge = (name: keyof PasswordChange) => ({
     ...form.field(name),
     error: form.values[name] === '' ? form.errors[name] : problems[name],

@@ -21,18 +21,18 @@ export interface DeleteAccountBottomSheetHandle {
 
 interface DeleteAccountBottomSheetProps {
   ref: Ref<DeleteAccountBottomSheetHandle>;
-  /** The deletion itself runs without a sheet. */
+  /** Called as the deletion begins and ends; no sheet is open meanwhile. */
   onDeletingChange: (isDeleting: boolean) => void;
 }
 
-/** Asks whether the account on screen is to go for ever, and for a proof that its owner says so. */
+/** Asks whether to delete the active account for good, then for its password. */
 export function DeleteAccountBottomSheet({ ref, onDeletingChange }: DeleteAccountBottomSheetProps) {
   const dispatch = useAppDispatch();
   const navigation = useNavigation();
   const confirmation = useRef<BottomSheetHandle>(null);
   const check = useRef<SecurePasswordVerificationHandle>(null);
   const isConfirmed = useRef(false);
-  /** Whose deletion was asked for. */
+  /** The account that was active when the user asked to delete it. */
   const account = useRef<AccountGuard>(undefined);
 
   const open = () => {
@@ -58,7 +58,7 @@ export function DeleteAccountBottomSheet({ ref, onDeletingChange }: DeleteAccoun
   };
   const goBack = () => {
     void check.current?.dismiss();
-    // What took the screen has closed the check as well.
+    // If another screen has opened, don't return to the question.
     requestAnimationFrame(() => navigation.isFocused() && open());
   };
   const remove = async () => {

@@ -52,7 +52,7 @@ describe('a new password', () => {
   const opensWithNewOne = (phrases: string | null | undefined) =>
     openSeedPhrase(phrases ?? '', 'Fresh#2025') !== null;
 
-  test('replaces the old one here and at the service', async () => {
+  test('replaces the old one on the device and at the service', async () => {
     expect(await change()).toMatchObject({ kind: 'done' });
     expect(getPasswords()).toEqual(['Harbour!77', 'Fresh#2025']);
     expect(opensWithNewOne(getUser().phrases)).toBe(true);
@@ -60,7 +60,7 @@ describe('a new password', () => {
     expect(answer.status).toBe(200);
   });
 
-  test('is as long as the rules want without the blanks around it', () => {
+  test('has its length checked without surrounding spaces', () => {
     const judge = (newPassword: string) => ChangePasswordSchema.validateField('newPassword', { newPassword });
     expect([judge('Abcde1  '), judge(' Abcdefg1')]).toEqual(['Password is too short', null]);
   });
@@ -71,33 +71,33 @@ describe('a new password', () => {
     await elsewhere.post('/v1/auth/recovery', choice, await elsewhere.ticket());
   };
 
-  test('goes by the one that another device has chosen unheard', async () => {
+  test('can follow one that another device has set without this one knowing', async () => {
     await chooseElsewhere('Other#2026');
     expect(await change('Other#2026')).toMatchObject({ kind: 'done' });
   });
 
-  test('chosen on another device is asked for here: the old one is forgotten', async () => {
+  test('set on another device removes the stored old one here', async () => {
     await chooseElsewhere('Other#2026');
     await store.dispatch(readProfile());
     expect([getUser().password, ...getPasswords()]).toEqual([null, 'Harbour!77', undefined]);
   });
 
-  test('asks the service for nothing while the current one is wrong', async () => {
+  test('is not sent if the current one is wrong', async () => {
     expect(await change('Vorlix#2025')).toMatchObject({ kind: 'failed' });
     expect(await service.log()).not.toContain('POST /v1/auth/recovery');
   });
 
   test.each([
-    ['whose answer is lost holds', { after: true, drop: true }, 'done', 'Fresh#2025'],
-    ['that never arrived changes nothing', { drop: true }, 'failed', 'Vorlix#2024'],
-    ['that is refused changes nothing', { status: 400 }, 'failed', 'Vorlix#2024'],
+    ['is set although the answer is lost', { after: true, drop: true }, 'done', 'Fresh#2025'],
+    ['changes nothing if the request never arrives', { drop: true }, 'failed', 'Vorlix#2024'],
+    ['changes nothing if the service refuses it', { status: 400 }, 'failed', 'Vorlix#2024'],
   ])('%s', async (_case, answer, kind, password) => {
     await rule('/v1/auth/recovery', answer);
     expect(await change()).toMatchObject({ kind });
     expect(getPasswords()).toEqual(['Harbour!77', password]);
   });
 
-  test('chosen while another one is on its way comes behind it and holds', async () => {
+  test('chosen while another one is being sent is sent after it and wins', async () => {
     await rule('/v1/auth/recovery', { times: 1, delayMs: 300 });
     const choose = (newPassword: string) =>
       store.dispatch(changePassword({ currentPassword: 'Vorlix#2024', newPassword }));
@@ -108,7 +108,7 @@ describe('a new password', () => {
     expect(status).toBe(200);
   });
 
-  test('belongs to the account that it was chosen for, whichever is on screen by then', async () => {
+  test('belongs to the account for which it was chosen, even if another one is active by then', async () => {
     const changing = change();
     switchActiveAccount(store.dispatch, 'u_bob');
     expect(await changing).toEqual({ kind: 'left' });
@@ -118,7 +118,7 @@ describe('a new password', () => {
 });
 
 describe('a deletion', () => {
-  /** Lets something happen between a request and its answer. */
+  /** Holds the answer to a request, calls `happen`, then releases the answer. */
   const interrupt = async (method: string, path: string, happen: () => void) => {
     await rule(path, { method, after: true, hold: true });
     const deletion = store.dispatch(deleteAccount(guardAccount()));
@@ -133,13 +133,13 @@ describe('a deletion', () => {
 
   beforeEach(() => rememberPushToken('token'));
 
-  test('takes the account on screen, and the next one takes its place', async () => {
+  test('removes the active account, and the next one becomes active', async () => {
     expect(await store.dispatch(deleteAccount(guardAccount()))).toMatchObject(DONE);
     expect([await exists('u_alice'), await exists('u_bob')]).toEqual([false, true]);
     expect([getUserIds(), getUser().activeUserId]).toEqual([['u_bob'], 'u_bob']);
   });
 
-  test('spares whoever comes on screen before it is sent', async () => {
+  test('is not sent once another account has become active', async () => {
     expect(await interrupt('PUT', '/v1/users/devices', showBob)).toEqual({ kind: 'left' });
     await expect.poll(() => isPushOn('u_alice')).toBe(true);
     expect([await exists('u_alice'), await exists('u_bob'), getUserIds()]).toEqual([
@@ -149,7 +149,7 @@ describe('a deletion', () => {
     ]);
   });
 
-  test('ends with its own account, although another one is on screen when it is through', async () => {
+  test('removes its own account even if another one is active when the answer comes', async () => {
     expect(await interrupt('DELETE', '/v1/users/profile', showBob)).toEqual({ kind: 'left' });
     expect([getUserIds(), getUser().activeUserId]).toEqual([['u_bob'], 'u_bob']);
   });
@@ -169,7 +169,7 @@ describe('a deletion', () => {
   });
 });
 
-test('changes of the profile arrive in the order in which they were made, and end with their account', async () => {
+test('changes of the profile are sent in order, and those that wait are dropped with their account', async () => {
   await rule('/v1/users/profile', { method: 'PATCH', times: 1, delayMs: 200 });
   const save = (authenticatorApp: string) => store.dispatch(changeProfile({ authenticatorApp }));
   expect(await Promise.all([save('A'), save('Au'), save('Aut')])).toMatchObject([DONE, DONE, DONE]);
@@ -182,7 +182,7 @@ test('changes of the profile arrive in the order in which they were made, and en
   expect(body.profile.authenticatorApp).toBe('Auth');
 });
 
-test('a change of the profile whose answer is lost counts when the profile has it', async () => {
+test('a change of the profile succeeds after a lost answer if the profile has it', async () => {
   const save = () => store.dispatch(changeProfile({ securityHelperEnabled: false }));
   await rule('/v1/users/profile', { method: 'PATCH', times: 1, drop: true });
   expect(await save()).toMatchObject({ kind: 'failed' });

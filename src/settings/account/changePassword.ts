@@ -14,14 +14,14 @@ export interface PasswordChange {
   newPassword: string;
 }
 
-/** Null when the account has no phrase or no profile here yet: there is nothing to work with. */
+/** Null if the account's profile or seed phrase isn't loaded yet. */
 export const changePassword =
   ({ currentPassword, newPassword }: PasswordChange): AppThunk<Promise<ChangeEnd | null>> =>
   async (dispatch, getState) => {
     const { data: profile, phrases } = getState().user;
     if (!phrases || !profile) return null;
     const typed = currentPassword.trim();
-    // A change before this one may still be under way: the current password is the one of now or the one that comes of it.
+    // An earlier change may still be under way: the typed password may be the present one or the one of that change.
     const phrase = openSeedPhrase(phrases, typed);
     return dispatch(
       replacePassword({

@@ -13,7 +13,7 @@ import { userApi } from '@/auth/userApi';
 import { waitPatiently } from '@/platform/patience';
 import type { AppThunk } from '@/store/state';
 
-/** Whether the session on screen is alive; null when the service can't be asked. */
+/** Whether the active account's session is alive; null if the service doesn't answer. */
 const isSessionAlive = (): AppThunk<Promise<boolean | null>> => async (dispatch, getState) => {
   const { activeUserId } = getState().user;
   const { isSuccess, error } = await dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
@@ -23,8 +23,9 @@ const isSessionAlive = (): AppThunk<Promise<boolean | null>> => async (dispatch,
 };
 
 /**
- * Deletes the account that the guard was taken for, and no other: the request names none, it goes for the one on screen. The
- * session ends with the account: one that was alive right before the request, and is refused behind it, tells that it has gone.
+ * Deletes the account that `asked` guards. The request names no account but deletes the one whose session sends it, so
+ * nothing is sent once another account is active. After a lost answer the session tells: if it was alive right before
+ * the request and is refused afterwards, the account is gone.
  */
 export const deleteAccount =
   (asked: AccountGuard): AppThunk<Promise<ChangeEnd>> =>
@@ -32,7 +33,7 @@ export const deleteAccount =
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, activeUserId);
     if (!account || !asked.isCurrent()) return { kind: 'left' };
-    /** It may have learned its id meanwhile, or have left by itself. */
+    /** The account's id may have been loaded meanwhile, or the account may have been signed out (undefined). */
     const findPresentId = (): string | null | undefined => {
       const { user } = getState();
       const userId = asked.isCurrent() ? user.activeUserId : activeUserId;
@@ -55,10 +56,11 @@ export const deleteAccount =
         await finishWork();
         silencing = setAccountPushRegistration(account, false);
         await waitPatiently(silencing);
-        // What can't be undone isn't sent where nobody could tell what became of it.
+        // A deletion can't be undone. It is sent only if the session is alive: otherwise a lost answer couldn't be made
+        // up for.
         const isAlive = asked.isCurrent() && (await waitPatiently(dispatch(isSessionAlive())));
         if (!isAlive || !asked.isCurrent()) return notSent();
-        // From here on a refusal of the session is no news.
+        // From here on, a refused session must not sign the account out as an expired one.
         if (activeUserId) void expectSessionEnd(activeUserId, () => known);
         const answer = await dispatch(userApi.endpoints.deleteProdile.initiate(undefined, { track: false }));
         if (!answer.error && !asked.isCurrent()) await leave();
@@ -74,7 +76,8 @@ export const deleteAccount =
 
     const known = deletion.then(waitForEnd);
     void known.then(({ kind }) => {
-      // Sent at once, "on" could arrive before a slow "off" and be undone by it.
+      // Push messages are switched on again after a failed deletion, but only when the request to switch them off has
+      // ended: the two could arrive in the wrong order.
       const isStaying = kind !== 'done' && findPresentId() !== undefined;
       if (isStaying) void silencing.then(() => setAccountPushRegistration(account, true));
     });

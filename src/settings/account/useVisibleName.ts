@@ -10,8 +10,8 @@ import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showInfoToast } from '@/ui/toasts';
 
 /**
- * The field for the account's name. Until somebody types, it shows the profile's, which may arrive late, or what could not
- * be saved when the page was left.
+ * The field for the account's name. Until the user types, it shows the profile's name, or one that couldn't be saved
+ * when the page was last left.
  */
 export function useVisibleName() {
   const dispatch = useAppDispatch();
@@ -33,7 +33,7 @@ export function useVisibleName() {
     tellEnd(await dispatch(changeProfile({ name: wanted })), {
       done: () => {
         settle(null);
-        // What is saved is the profile's to show: another device may change it while the page is open.
+        // Show the profile's name again, which another device may change while the page is open.
         setTyped((now) => (now === wanted ? null : now));
       },
       failed: () => {
@@ -47,7 +47,7 @@ export function useVisibleName() {
       },
     });
   });
-  // The phone's back button takes the page away without taking the focus from the field first.
+  // The phone's back button closes the page without a blur event: save here too.
   useEffect(() => () => void save(), [save]);
 
   const type = (name: string) => {

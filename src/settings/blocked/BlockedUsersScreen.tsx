@@ -59,11 +59,11 @@ interface SendersProps {
   onUnblock: (sender: BlockedSenderRecord) => void;
 }
 
-/** Over the years they become thousands: only those in sight are drawn. */
+/** The list can hold thousands: only visible rows are drawn. */
 function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
   const { gap: _gap, ...insets } = usePageInsets();
   const senders = useAppSelector((state) => state.blacklist.data);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: where a row has gone lies the next, which a second tap would hit
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after a row has gone, a second tap would hit the next one
   useEffect(shieldTaps, [senders]);
   return (
     <LongList
@@ -106,7 +106,7 @@ function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
   );
 }
 
-/** Whose mail the account refuses. */
+/** The list of blocked senders. */
 export const BlockedUsers = withAccountScopedState(BlockedUsersPage);
 
 const styles = StyleSheet.create({

@@ -103,10 +103,10 @@ function SettingsPage({ route, navigation }: NativeStackScreenProps<RouteParams,
   );
 }
 
-/** Where every page of settings is found. */
+/** The start page of the settings. */
 export const Settings = withAccountScopedState(SettingsPage);
 
-/** What some rows tell of the page behind them. */
+/** The values beside some rows, such as the number of sessions, by the page that the row opens. */
 function useRowValues(): ReadonlyMap<RouteName, string> {
   const [loadSessions] = useLazyGetSessionsQuery();
   useEffect(() => void loadSessions(), [loadSessions]);
@@ -123,6 +123,6 @@ async function openLandingPage(): Promise<void> {
   try {
     await openLink(VORLIX_LANDING_URL);
   } catch (error) {
-    console.warn('[Settings] Nothing opens the landing page:', error);
+    console.warn('[Settings] Failed to open the landing page:', error);
   }
 }

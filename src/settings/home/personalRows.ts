@@ -4,9 +4,9 @@ import { ICON_TILE_BLUE, ICON_TILE_DARK, ICON_TILE_PINK, ICON_TILE_SKY } from '@
 interface PersonalRow {
   title: string;
   glyph: GlyphName;
-  /** As a platform with symbols of its own draws it; the colour is the tile's everywhere. */
+  /** `symbol` and `weight` are for platforms with their own symbols; `color` is used by all. */
   icon: { symbol: string; color: string; weight?: string; pointSize?: number };
-  /** Absent for what leaves the application. */
+  /** Missing for rows that open something outside of the application. */
   route?:
     | 'Account'
     | 'DateTime'

@@ -15,7 +15,7 @@ export const isSettingsSegment = (value: unknown): value is SettingsSegment =>
 export const getInitialSettingsSegment = (section: unknown): SettingsSegment =>
   isSettingsSegment(section) ? section : DEFAULT_SETTINGS_SEGMENT;
 
-/** Who has no organisation to manage sees the personal settings, whatever was asked for. */
+/** Users without an organisation to manage always see the personal settings. */
 export const resolveVisibleSettingsSegment = (
   segment: SettingsSegment,
   showSwitch: boolean,

@@ -8,7 +8,9 @@ import {
   resolveVisibleSettingsSegment,
 } from './settingsSegment';
 
-/** The half of the settings that shows. Opening the open screen again may ask for the other one. */
+/**
+ * Whether the business or the personal settings are shown. Navigating to the open page again may switch between them.
+ */
 export function useSettingsSegment(params: RouteParams['Settings']) {
   const canAccess = useAppSelector(selectCanAccessWorkspace);
   const sections = useAppSelector(selectWorkspaceSections);

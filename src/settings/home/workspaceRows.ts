@@ -67,7 +67,7 @@ export const WORKSPACE_SECTION_ROWS: Readonly<Record<WorkspaceSection, Workspace
 
 const DAILY_SECTIONS: ReadonlySet<WorkspaceSection> = new Set(['dashboard', 'domain', 'users']);
 
-/** What is looked at often, and the rest. */
+/** Frequently used sections in the first group, the others in the second. */
 export function groupWorkspaceSections(sections: readonly WorkspaceSection[]): WorkspaceSection[][] {
   const daily = sections.filter((section) => DAILY_SECTIONS.has(section));
   const others = sections.filter((section) => !DAILY_SECTIONS.has(section));

@@ -21,7 +21,7 @@ const PIN_REMOVAL = {
   description: 'PIN code and biometric authentication will be disabled',
 };
 
-/** The lock of the application, for all accounts on the device. */
+/** Settings of the application lock, which all accounts on the device share. */
 export function PinAndFaceID() {
   const dispatch = useAppDispatch();
   const navigation = useNavigation();

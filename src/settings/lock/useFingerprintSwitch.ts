@@ -3,7 +3,7 @@ import { analytics } from '@/analytics';
 import { securityActions, useBiometry } from '@/auth/lock';
 import { useAppDispatch } from '@/store/hooks';
 
-/** It moves once the device has done its part, not before. */
+/** The switch moves only after the device has confirmed the fingerprint. */
 export function useFingerprintSwitch() {
   const dispatch = useAppDispatch();
   const { biometryAvailable, biometryEnabled, biometryType, ...biometry } = useBiometry();
@@ -13,7 +13,7 @@ export function useFingerprintSwitch() {
   const turnOn = async () => {
     const { success, error } = await biometry.authenticateWithBiometry('Confirm to turn on Fingerprint');
     if (success) {
-      // The check has left a key behind. To create one now would ask for the finger again.
+      // The check has already created the key. Creating one here would ask for the finger again.
       dispatch(securityActions.setBiometryEnabled(true));
       analytics.logBiometryEnabled({ type: biometryType });
     } else if (error !== 'User cancelled') {

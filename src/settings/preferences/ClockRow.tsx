@@ -11,7 +11,7 @@ interface ClockRowProps {
   timeZone: string;
 }
 
-/** Apart from the page, which need not be drawn with every second. */
+/** A component of its own, so that the page isn't redrawn every second. */
 export function ClockRow({ timeFormat, timeZone }: ClockRowProps) {
   const { colors } = useTheme();
   const [now, setNow] = useState(() => new Date());
@@ -32,5 +32,5 @@ export function ClockRow({ timeFormat, timeZone }: ClockRowProps) {
   );
 }
 
-// Long texts wrap. With digits of one width they do so at every second or at none.
+// Digits of equal width keep a long text from wrapping differently every second.
 const styles = StyleSheet.create({ text: { flex: 1, fontVariant: ['tabular-nums'] } });

@@ -65,5 +65,5 @@ function DateTimePage() {
   );
 }
 
-/** The look and feel of the application on this device, and the account's clock. */
+/** Settings for the theme and haptics of this device, and the account's time format and zone. */
 export const DateTime = withAccountScopedState(DateTimePage);

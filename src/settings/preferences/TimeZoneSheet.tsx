@@ -23,7 +23,7 @@ const ROW_HEIGHT = 60;
 interface TimeZoneListProps {
   groups: readonly TimeZoneGroup[];
   timezone: string;
-  /** Resolves when the service has answered. */
+  /** Resolves once the service has answered. */
   onApply: (timezone: string) => Promise<void>;
   onRequestClose: () => void;
 }
@@ -31,7 +31,7 @@ interface TimeZoneListProps {
 export function TimeZoneSheet({ ref, ...page }: TimeZoneListProps & { ref: Ref<BottomSheetHandle> }) {
   const { groups, timezone } = page;
   const list = useRef<SheetFlatListHandle>(null);
-  // The list stays at its top while the sheet rises.
+  // Scrolling works only once the sheet is open.
   const showMarked = () => {
     const index = groups.findIndex(({ cities }) => cities.includes(timezone));
     if (index > 0) list.current?.scrollToIndex({ index, viewPosition: 0.5, animated: false });
@@ -43,7 +43,7 @@ export function TimeZoneSheet({ ref, ...page }: TimeZoneListProps & { ref: Ref<B
   );
 }
 
-/** Nothing is sent before the choice is applied. */
+/** The chosen zone is sent when the user taps "Apply". */
 function TimeZoneList({
   list,
   groups,

@@ -9,7 +9,7 @@ const PARTS = {
   second: '2-digit',
 } as const;
 
-/** Writes the time of day in the device's language. A zone that the device doesn't know gives no text. */
+/** Formats date and time in the device's language. Empty if the device doesn't know the zone. */
 export function createClockText(
   timeFormat: UserProfile['timeFormat'],
   timeZone: string,
@@ -19,7 +19,7 @@ export function createClockText(
     const formatter = new Intl.DateTimeFormat(undefined, { ...PARTS, hourCycle, timeZone });
     return (now) => formatter.format(now);
   } catch (error) {
-    console.warn('[Settings] No clock for this time zone:', error);
+    console.warn('[Settings] The device does not know this time zone:', error);
     return () => '';
   }
 }

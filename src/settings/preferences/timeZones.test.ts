@@ -13,7 +13,7 @@ test.each([
   expect(groups.find(({ cities }) => cities.includes(place))?.utc).toBe(utc);
 });
 
-test('they stand from west to east', () => {
+test('the zones are sorted from west to east', () => {
   const hours = groups.map(({ utc }) => Number.parseInt(utc, 10));
   expect(hours).toEqual([...hours].sort((a, b) => a - b));
 });

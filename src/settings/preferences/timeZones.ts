@@ -1,20 +1,20 @@
 import { rawTimeZones } from '@vvo/tzdb';
 
-/** Places that share their time, under the name of one of them. */
+/** Places with the same time all year, under the name of one of them. */
 export interface TimeZoneGroup {
   label: string;
-  /** Shown right after "UTC", as it is without summer time. */
+  /** The offset without summer time, shown right after "UTC". */
   utc: string;
   /** Zone identifiers; the first one stands for the group. */
   cities: readonly string[];
 }
 
-/** Of devices that were never told where they are. */
+/** The zone of devices on which none was set; the library's list lacks it. */
 const NOWHERE = { name: 'UTC', group: ['UTC', 'Etc/UTC', 'Etc/GMT', 'GMT'], rawOffsetInMinutes: 0 };
 
 /**
- * Morocco and Western Sahara put their clocks back for Ramadan alone. The list has that hour for the rule and calls the rest
- * of the year summer time.
+ * Morocco and Western Sahara set their clocks back only for Ramadan. The library takes that hour for standard time and
+ * the rest of the year for summer time.
  */
 const BACK_FOR_RAMADAN = new Set(['Africa/Casablanca', 'Africa/El_Aaiun']);
 const USUAL_THERE = 60;
@@ -25,7 +25,7 @@ function writeOffset(minutes: number): string {
   return `${minutes < 0 ? '-' : '+'}${pad(Math.floor(size / 60))}:${pad(size % 60)}`;
 }
 
-/** From west to east, and by name where it is equally late. */
+/** Sorted from west to east, then by name. */
 export function generateTimeZoneGroups(): TimeZoneGroup[] {
   return [NOWHERE, ...rawTimeZones]
     .map(({ name, group, rawOffsetInMinutes }) => ({
@@ -42,7 +42,7 @@ export function generateTimeZoneGroups(): TimeZoneGroup[] {
     }));
 }
 
-/** "America/New_York" reads "New York". */
+/** "New York" for "America/New_York". */
 export function getCityName(zone: string): string {
   return zone.slice(zone.lastIndexOf('/') + 1).replaceAll('_', ' ') || zone;
 }

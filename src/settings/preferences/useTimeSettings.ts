@@ -16,8 +16,9 @@ const readSwitches = (profile: UserProfile | null): Switches => ({
 });
 
 /**
- * The account's clock and zone. The switches stay as the user has put them, also when the profile changes elsewhere; what he
- * has not touched is sent as the profile has it then: neither of two changes undoes the other.
+ * The account's time format and zone. A switch that the user has moved stays, even if another device changes the
+ * profile. Values that the user hasn't touched are sent as they are in the newest profile, so that no device undoes
+ * another's change.
  */
 export function useTimeSettings() {
   const dispatch = useAppDispatch();
@@ -25,7 +26,7 @@ export function useTimeSettings() {
   const [first, setFirst] = useState(profile);
   if (!first && profile) setFirst(profile);
   const [flipped, setFlipped] = useState<Partial<Switches>>({});
-  /** The service has not taken them yet. */
+  /** Changes that the service hasn't confirmed yet. */
   const unsaved = useRef<Partial<Switches>>({});
 
   const send = async (change: Partial<Switches>, failure: string, timezone?: string): Promise<boolean> => {
@@ -41,7 +42,7 @@ export function useTimeSettings() {
     );
     tellEnd(end, {
       done: () => {
-        // Another device may change them from now on.
+        // Confirmed: from now on the profile's value counts, which another device may change.
         const isTaken = ([name, value]: [string, unknown]) => own[name as keyof Switches] === value;
         const remaining = Object.entries(unsaved.current).filter((entry) => !isTaken(entry));
         unsaved.current = Object.fromEntries(remaining);
@@ -63,12 +64,12 @@ export function useTimeSettings() {
     setTimeFormat: (timeFormat: Switches['timeFormat']) => {
       if (profile) void send(flip({ timeFormat }), 'Failed to update time format');
     },
-    /** Either way the account begins with the device's zone. */
+    /** Switching it on or off both set the device's zone. */
     setTimezoneAuto: (timezoneAuto: boolean) => {
       if (!profile) return;
       void send(flip({ timezoneAuto }), 'Failed to update timezone settings', getDeviceTimeZone());
     },
-    /** True when the service has taken it. */
+    /** True if the service has saved it. */
     setTimezone: async (timezone: string) =>
       profile !== null && (await send({}, 'Failed to update timezone', timezone)),
   };

@@ -41,7 +41,7 @@ interface ProfileAccountRowProps {
   onSwipeClose: (userId: string) => void;
 }
 
-/** Another account of the device. Dragged to the left it uncovers its logout; dragged far enough it asks for it. */
+/** Another account of this device. A swipe to the left shows "Log Out"; a long one asks to log out. */
 export function ProfileAccountRow({
   account,
   onPress,

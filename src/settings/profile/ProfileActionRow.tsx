@@ -11,7 +11,7 @@ interface ProfileActionRowProps {
   title: string;
   onPress: () => void;
   icon?: IconName;
-  /** Draws what the registry does not have, in the row's colour. */
+  /** For icons that the icon set doesn't have; gets the row's colour. */
   renderIcon?: (color: string) => ReactNode;
   destructive?: boolean;
   showChevron?: boolean;

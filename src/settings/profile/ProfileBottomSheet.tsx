@@ -11,7 +11,7 @@ const close = () => void dismissSheet(SheetName.Profile);
 
 type ProfileBottomSheetProps = Pick<ProfileContentProps, 'navigation' | 'onSettingsPress'>;
 
-/** "Your profile": mounted once by the main screen and opened by its name. */
+/** "Your profile". The main screen renders it once; others open it by its name. */
 export function ProfileBottomSheet(props: ProfileBottomSheetProps) {
   const { colors, isDark } = useTheme();
   const scrollY = useSharedValue(0);

@@ -100,7 +100,7 @@ export function ProfileHeader({
 }
 
 const styles = StyleSheet.create({
-  // The hint lies over the cards below.
+  // The hint covers the cards below.
   header: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingHorizontal: 4, zIndex: 1 },
   texts: { flex: 1, gap: 2 },
   nameRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },

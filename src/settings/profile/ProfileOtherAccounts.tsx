@@ -23,7 +23,7 @@ const FOLD = { duration: 220, easing: Easing.out(Easing.cubic) };
 interface ProfileOtherAccountsProps {
   accounts: readonly DeviceAccount[];
   canAddAccount: boolean;
-  /** Filled with the operation that closes the open row. */
+  /** This component sets it to a function that closes the row swiped open. */
   closeSwipesRef: RefObject<(() => void) | null>;
   onAddAccount: () => void;
   onLogoutAccount: (account: DeviceAccount) => void;

@@ -1,6 +1,6 @@
 import { applyPostArmResistance, getSwipeReleaseDecision, type SwipeDecision } from '@/ui/swipe/swipeMotion';
 
-/** How far a row stands aside while its Log Out pill can be pressed. */
+/** How far a row is moved while its "Log Out" button is open. */
 export const ACCOUNT_SWIPE_OPEN_WIDTH = 94;
 export const ACCOUNT_PILL_MIN_WIDTH = 78;
 export const ACCOUNT_PILL_EDGE_GAP = 8;
@@ -10,20 +10,20 @@ export const ACCOUNT_ARM_SNAP_DURATION = 180;
 export const ACCOUNT_ARM_LABEL_SCALE = 0.08;
 export const ACCOUNT_SWIPE_SPRING_CONFIG = { damping: 34, mass: 1, stiffness: 320 };
 
-/** A row moves only to the left; this is how far. */
+/** How far the row is moved to the left, its only direction. */
 export function getReveal(translateX: number): number {
   'worklet';
   return Math.max(0, -translateX);
 }
 
-/** Where the row is while the finger holds it. */
+/** The row's position under the finger. */
 export function followFinger(startX: number, translationX: number, commitThreshold: number): number {
   'worklet';
   const raw = startX + translationX;
   return raw >= 0 ? 0 : -applyPostArmResistance(-raw, commitThreshold);
 }
 
-/** What becomes of the row when the finger lifts. */
+/** Whether the row opens, closes or logs out when the finger lifts. */
 export function settleRow(
   startX: number,
   translateX: number,

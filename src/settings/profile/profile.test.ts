@@ -8,7 +8,7 @@ import { followFinger, getPillLook, settleRow } from '@/settings/profile/account
 const account = (userId: string, addedAt = 0) =>
   buildDeviceAccount({ userId, isEnterpriseUser: false, addedAt });
 
-test('the others are listed by age, and one without an id is neither listed nor counted', () => {
+test('other accounts are listed by age; one without an id is neither listed nor counted', () => {
   const accounts = [account('c', 3), account('', 0), account('a', 1), account('b', 2), account('d', 4)];
   expect(getOtherAccounts(accounts, 'b').map(({ userId }) => userId)).toEqual(['a', 'c', 'd']);
   expect(canAddAccount(accounts)).toBe(true);
@@ -35,17 +35,17 @@ test.each<[RecoveryEmailStatus | undefined, boolean]>([
   ['not_verified', true],
   ['verified', false],
   [undefined, false],
-])('a recovery e-mail that is "%s": invited %s', (status, expected) => {
+])('with a recovery e-mail that is "%s" the invitation shows: %s', (status, expected) => {
   expect(isInvited('u1', status)).toBe(expected);
   expect(isInvited(null, status)).toBe(false);
 });
 
-test('dismissing the invitation counts for one account', () => {
+test('a dismissed invitation is hidden for that account only', () => {
   dismissRecoveryEmailNudge('u2');
   expect([isInvited('u2', 'not_set'), isInvited('u1', 'not_set')]).toEqual([false, true]);
 });
 
-test('a row goes to the left only, and gives way beyond the point where it logs out', () => {
+test('a row moves only to the left, and more slowly beyond the point where it logs out', () => {
   expect([followFinger(0, 50, 166), followFinger(0, -50, 166), followFinger(-94, -10, 166)]).toEqual([
     0, -50, -104,
   ]);
@@ -58,11 +58,11 @@ test.each([
   [0, -166, 0, 'commit'],
   [0, -200, 100, 'close'],
   [0, 0, 0, 'close'],
-])('begun at %i, released at %i with speed %i: %s', (start, end, velocity, decision) => {
+])('a swipe from %i, released at %i with speed %i: %s', (start, end, velocity, decision) => {
   expect(settleRow(start, end, velocity, 166)).toBe(decision);
 });
 
-test('the pill grows out of the edge', () => {
+test('the "Log Out" button grows from the edge', () => {
   expect([0, 94, 200].map(getPillLook)).toEqual([
     { width: 78, opacity: 0, scale: 0.5 },
     { width: 78, opacity: 1, scale: 1 },

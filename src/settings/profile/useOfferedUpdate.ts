@@ -6,13 +6,13 @@ export interface InAppUpdateState {
   updateAvailable: boolean;
   targetVersion: string;
   status: 'idle' | 'downloading' | 'installing' | 'needsPermission' | 'error';
-  /** Of the download, in per cent. */
+  /** Of the download, in percent. */
   progress: number;
   isBusy: boolean;
   startUpdate: () => void;
 }
 
-/** Provided by the application's root, which knows what is due. */
+/** Provided by the application's root, which looks for updates. */
 export const InAppUpdateContext = createContext<InAppUpdateState | null>(null);
 
 export const useOfferedUpdate = (): InAppUpdateState | null => use(InAppUpdateContext);

@@ -7,7 +7,7 @@ export function useRecoveryEmailNudge() {
   const activeUserId = useAppSelector(userSelectors.getActiveUserId);
   const data = useAppSelector(userSelectors.getUserData);
   const [isDismissed, setDismissed] = useState(false);
-  // The device remembers former dismissals.
+  // Also false if the user has dismissed it before, which is stored on the device.
   const isInvited = useMemo(() => shouldNudgeForRecoveryEmail({ activeUserId, data }), [activeUserId, data]);
   return {
     isVisible: isInvited && !isDismissed,

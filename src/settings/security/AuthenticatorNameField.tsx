@@ -6,7 +6,9 @@ import { readProfile } from '@/auth/readProfile';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { SettingsField, SettingsGroup } from '@/ui/pages';
 
-/** Saved with every letter. What is typed stays in the field until all of it has been answered. */
+/**
+ * Saved with every typed character. The field shows the typed text until all requests have ended, then the profile's.
+ */
 export function AuthenticatorNameField() {
   const dispatch = useAppDispatch();
   const savedName = useAppSelector((state) => userSelectors.getUserData(state)?.authenticatorApp ?? '');

@@ -8,7 +8,7 @@ const TELL = {
   unknown: () => showInfoToast(sayUnknown('Security Helper was updated')),
 };
 
-/** Goes ahead of the service, and back when that refuses. */
+/** The switch moves at once and goes back if the service refuses. */
 export function SecurityHelperRow() {
   const [isEnabled, flip] = useProfileSwitch('securityHelperEnabled', TELL);
   return (

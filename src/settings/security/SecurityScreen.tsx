@@ -52,5 +52,5 @@ function SecurityPage() {
   );
 }
 
-/** What protects the account, and the ways to change it. */
+/** The settings page for two-factor sign-in, the recovery address, the lock and blocked senders. */
 export const Security = withAccountScopedState(SecurityPage);

@@ -34,7 +34,7 @@ async function openArticle(): Promise<void> {
   try {
     await openLink(TWO_FACTOR_HELP_URL);
   } catch (error) {
-    console.warn('[Settings] Nothing opens the article:', error);
+    console.warn('[Settings] Failed to open the article:', error);
   }
 }
 

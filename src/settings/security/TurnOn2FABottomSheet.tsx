@@ -12,15 +12,15 @@ const COPIED_MS = 2000;
 
 interface TurnOn2FABottomSheetProps {
   ref: Ref<BottomSheetHandle>;
-  /** Empty while there is none to show. */
+  /** Empty if there is no key to show. */
   secret: string;
   onSubmit: () => void;
-  /** After every dismissal. */
+  /** Called when the sheet closes, however that happens. */
   onClose: () => void;
   onRequestClose: () => void;
 }
 
-/** Shows the key that goes into the authenticator. */
+/** Shows the key for the authenticator application. */
 export function TurnOn2FABottomSheet({ ref, onClose, ...page }: TurnOn2FABottomSheetProps) {
   return (
     <MessageSheet

@@ -7,7 +7,7 @@ import { TurnOn2FABottomSheet } from './TurnOn2FABottomSheet';
 import { useTwoFactor } from './useTwoFactor';
 import { VerifyCodeBottomSheet } from './VerifyCodeBottomSheet';
 
-/** The switch of two-factor sign-in, with the steps that turn it on and off. */
+/** The switch for two-factor sign-in, with the sheets that turn it on and off. */
 export function TwoFactorRow() {
   const { sheets, ...twoFactor } = useTwoFactor();
   return (

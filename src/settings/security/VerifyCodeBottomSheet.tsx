@@ -12,14 +12,14 @@ const CODE_LENGTH = 6;
 
 interface VerifyCodeBottomSheetProps {
   ref: Ref<BottomSheetHandle>;
-  /** Gives what is wrong with the code, null when it was right. */
+  /** Resolves to an error text, or to null if the code is right. */
   onSubmit: (code: string) => Promise<string | null>;
   onBack: () => void;
-  /** After every dismissal. */
+  /** Called when the sheet closes, however that happens. */
   onClose: () => void;
 }
 
-/** Asks for the code that proves that the authenticator has the key. */
+/** Asks for a code from the authenticator, to check that the key was entered there. */
 export function VerifyCodeBottomSheet({ ref, onClose, ...page }: VerifyCodeBottomSheetProps) {
   const field = useRef<CodeInputHandle>(null);
   return (
@@ -27,7 +27,7 @@ export function VerifyCodeBottomSheet({ ref, onClose, ...page }: VerifyCodeBotto
       ref={ref}
       title="Verify code"
       texts={['Enter the 6-digit code from an authentication app.']}
-      // A browser brings the focused field into sight, and would push a rising sheet on.
+      // Focus only once the sheet is open: a browser scrolls to a focused field, which would displace a rising sheet.
       onDidPresent={() => field.current?.focus()}
       onDismiss={onClose}
     >

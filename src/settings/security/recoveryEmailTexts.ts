@@ -1,6 +1,6 @@
 import type { RecoveryEmailStatus } from '@/accounts/types';
 
-/** How the row of the recovery address reads, by what the service has of it. */
+/** The texts of the row for the recovery address. */
 export function describeRecoveryEmail(status: RecoveryEmailStatus): { value: string; caption: string } {
   switch (status) {
     case 'verified':

@@ -61,7 +61,7 @@ test.each([
   expect([await setUp(), isRequired()]).toMatchObject([{ kind }, kind === 'done']);
 });
 
-test('a code is not right because another device has set up its own authenticator', async () => {
+test('a wrong code stays wrong even if another device has set up its own authenticator', async () => {
   await store.dispatch(requestSecret());
   const elsewhere = await service.signedIn('alice');
   const { body } = await elsewhere.post('/v1/auth/2fa/totp');
@@ -71,12 +71,16 @@ test('a code is not right because another device has set up its own authenticato
 });
 
 test.each([
-  ['goes', {}, 'done'],
-  ['goes though the answer is lost', { after: true, drop: true }, 'done'],
-  ['goes although the network asked for it twice', { after: true, ...NOT_SET_UP }, 'done'],
-  ['goes with the second wish when the first is lost', { drop: true }, 'done'],
-  ['that nobody knows says so', NOT_SET_UP, 'failed'],
-  ['stays when its removal is refused', { status: 403, body: { error: 'Invalid signature' } }, 'failed'],
+  ['is removed', {}, 'done'],
+  ['is removed although the answer is lost', { after: true, drop: true }, 'done'],
+  ['is removed although the network repeats the request', { after: true, ...NOT_SET_UP }, 'done'],
+  ['is removed by the second request if the first is lost', { drop: true }, 'done'],
+  ['that the service does not have can’t be removed', NOT_SET_UP, 'failed'],
+  [
+    'stays if the service refuses to remove it',
+    { status: 403, body: { error: 'Invalid signature' } },
+    'failed',
+  ],
 ])('an authenticator %s', async (_case, answer, kind) => {
   await setUp();
   await service.finishRequests();
@@ -85,7 +89,7 @@ test.each([
   expect(isRequired()).toBe(kind === 'failed');
 });
 
-test('an authenticator is known to have gone although a security key stays and the answer is lost', async () => {
+test('after a lost answer, an authenticator is known to be removed even if a security key stays', async () => {
   store.dispatch(userActions.registerAuthSession({ userId: 'u_mia', accessToken: 'legacy-u_mia' }));
   const key = { id: 'key', name: 'Key', transports: [], createdAt: new Date().toISOString() };
   const set = { totp: 'JBSWY3DPEHPK3PXP', webauthnKeys: [key] };
@@ -96,7 +100,7 @@ test('an authenticator is known to have gone although a security key stays and t
   expect(isRequired()).toBe(true);
 });
 
-test('a removal counts although the profile cannot be read after it', async () => {
+test('a removal succeeds even if the profile cannot be read after it', async () => {
   await setUp();
   await service.finishRequests();
   await rule('/v1/users/profile', { method: 'GET', status: 500 });
@@ -104,7 +108,7 @@ test('a removal counts although the profile cannot be read after it', async () =
   expect(isRequired()).toBe(false);
 });
 
-test('failures are told in their own words', () => {
+test('each failure has its own text', () => {
   const { status, body } = NOT_SET_UP;
   expect(describeRemovalFailure({ status, data: body })).toMatch(/^Authenticator is not set up/);
   expect(describeRemovalFailure({ status: 'FETCH_ERROR' })).toBe(

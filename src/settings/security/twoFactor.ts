@@ -17,8 +17,8 @@ const DEFAULT_AUTHENTICATOR = 'Google Authenticator';
 const NOT_SET_UP = 'TOTP is not set up';
 
 /**
- * Null when the service gave none. Each call makes a new key, and only the newest counts: one whose answer was lost is of no
- * use.
+ * Requests a key for an authenticator; null if that fails. Each request makes a new key and cancels the one before, so
+ * a key whose answer was lost can't be used.
  */
 export const requestSecret = (): AppThunk<Promise<string | null>> => async (dispatch) => {
   const end = await carryOut({
@@ -28,14 +28,14 @@ export const requestSecret = (): AppThunk<Promise<string | null>> => async (disp
   return (end.kind === 'done' && end.answer?.secret) || null;
 };
 
-/** Ends the set-up with a code that the authenticator has made. */
+/** Completes the set-up with a code from the authenticator. */
 export const confirmAuthenticator =
   (token: string): AppThunk<Promise<ChangeEnd>> =>
   (dispatch, getState) => {
     const guard = guardAccount(getState);
     /**
-     * The profile tells that a factor is on, not whose. Off right before the request and on right behind it, it is this one:
-     * nobody is told that a key works which another device has replaced.
+     * The profile says whether a second factor is on, not which one. After a lost answer, our authenticator counts as
+     * set up only if none was on right before the request: otherwise it may be another device's.
      */
     let wasOff = false;
     return carryOut({
@@ -58,7 +58,7 @@ export const confirmAuthenticator =
         if (answer !== undefined) await dispatch(readProfile());
         const named = { authenticatorApp: DEFAULT_AUTHENTICATOR };
         const { data: profile } = getState().user;
-        // Where the profile could not be read, this much is known of it.
+        // If the profile couldn't be read, update what is certain.
         if (profile) dispatch(userActions.setData({ ...profile, ...named, required2fa: true }));
         void dispatch(changeProfile(named));
       },
@@ -69,8 +69,8 @@ export const describeCodeFailure = (error: ApiError): string =>
   isOutage(error) ? OUTAGE_TEXT : 'The code is incorrect';
 
 /**
- * Takes the authenticator off the account, on the strength of its seed phrase. The profile tells then whether a second factor
- * is still required: a security key stays.
+ * Removes the authenticator, with a request signed by the account's seed phrase. Two-factor sign-in stays on if the
+ * account also has a security key; the profile says so.
  */
 export const removeAuthenticator =
   (phrase: string): AppThunk<Promise<ChangeEnd>> =>
@@ -96,7 +96,8 @@ export const removeAuthenticator =
         const present = await dispatch(askProfile());
         if (!present?.required2fa) return present && true;
         if (isNotSetUp(failure)) return false;
-        // A security key hides whether the authenticator has gone. Asked to remove it again, the service tells.
+        // With a security key the profile looks the same with and without an authenticator. A second request to remove
+        // it shows whether it is gone.
         const { error } = await remove();
         if (!error || isNotSetUp(error as ApiError)) return { answer: {} };
         return isOutage(error as ApiError) ? null : false;

@@ -1,10 +1,10 @@
-/** Where a change of two-factor sign-in is, from the switch to its end. */
+/** The steps of turning two-factor sign-in on or off. */
 type TwoFactorState =
   | { step: 'idle' }
-  /** The account password is asked for. */
+  /** Asks for the account password. */
   | { step: 'gate'; wish: boolean }
   | { step: 'waiting' }
-  /** The key is on screen, or the code that the authenticator makes of it is asked for. */
+  /** `secret` shows the key, `code` asks for a code that the authenticator makes from it. */
   | { step: 'secret' | 'code'; secret: string }
   | { step: 'removing' };
 
@@ -14,7 +14,7 @@ export type TwoFactorAction =
   | { type: 'secretReceived'; secret: string }
   | { type: 'codeAsked' }
   | { type: 'secretAsked' }
-  /** What the service holds of the account is another than when the key was made. */
+  /** The profile has changed since the key was made, which may have become invalid. */
   | { type: 'profileChanged' }
   | { type: 'ended' };
 
@@ -40,7 +40,7 @@ export function reduceTwoFactor(state: TwoFactorState, action: TwoFactorAction):
   }
 }
 
-/** The switch goes ahead of the service only while the user has a say in it. */
+/** Shows the user's choice while a step needs the user, else what the service has. */
 export function isSwitchOn(state: TwoFactorState, isRequired: boolean): boolean {
   switch (state.step) {
     case 'gate':

@@ -22,7 +22,9 @@ import { IDLE, isSwitchOn, reduceTwoFactor, type TwoFactorAction } from './twoFa
 
 type SheetRef = RefObject<BottomSheetHandle | null>;
 
-/** Leads from the switch through the password and the sheets of the set-up, and back to the switch. */
+/**
+ * Turns two-factor sign-in on and off: asks for the password, then opens the sheets of the set-up one after the other.
+ */
 export function useTwoFactor() {
   const dispatch = useAppDispatch();
   const { getState } = useStore<StoreState>();
@@ -34,7 +36,7 @@ export function useTwoFactor() {
   const codeSheet = useRef<BottomSheetHandle>(null);
   const successSheet = useRef<BottomSheetHandle>(null);
   const recoverySheet = useRef<RecoveryBottomSheetHandle>(null);
-  /** One sheet of the set-up makes room for the other; any other way out of them ends it. */
+  /** True while one sheet of the set-up replaces the other. If a sheet closes otherwise, the set-up ends. */
   const isChangingSheets = useRef(false);
 
   const isRequired = profile?.required2fa === true;
@@ -84,7 +86,7 @@ export function useTwoFactor() {
       unknown: () => showInfoToast(sayUnknown('two-factor authentication was turned off')),
     });
   };
-  /** The password that was kept on this device has been replaced elsewhere. */
+  /** The password stored on this device is outdated. */
   const askAgain = () => {
     end();
     dispatch(userActions.clearPassword());
@@ -100,7 +102,7 @@ export function useTwoFactor() {
     send(action);
     void to.current?.present();
   };
-  /** Gives what is wrong with the code, null when it was right. */
+  /** Resolves to an error text, or to null if the code is right. */
   const confirm = async (code: string) => {
     let problem: string | null = null;
     await tellEnd(await dispatch(confirmAuthenticator(code)), {
@@ -113,7 +115,7 @@ export function useTwoFactor() {
     return problem;
   };
   const celebrate = async () => {
-    // Whoever did not wait for the answer may have gone back to the key.
+    // The user may have gone back to the key before the answer came: close either sheet.
     await Promise.all([codeSheet, secretSheet].map((sheet) => sheet.current?.dismiss()));
     if (navigation.isFocused()) void successSheet.current?.present();
   };
@@ -131,7 +133,7 @@ export function useTwoFactor() {
     askForCode: () => changeSheets(secretSheet, codeSheet, { type: 'codeAsked' }),
     showSecret: () => changeSheets(codeSheet, secretSheet, { type: 'secretAsked' }),
     confirm,
-    /** For the end of a set-up sheet. */
+    /** Called when a sheet of the set-up closes. */
     endUnlessChanging: () => {
       if (!isChangingSheets.current) end();
     },
