@@ -1,5 +1,5 @@
 import { detectSmartCards } from '@/smartcards/detectSmartCards';
-import { TELLING_LETTERS } from '@/smartcards/testing/letters';
+import { TELLING_MESSAGES } from '@/smartcards/testing/sampleMessages';
 import { besideParsing } from '../besideParsing';
 import { NEWSLETTER } from '../besideSanitizing';
 import type { Line } from '../measure';
@@ -10,8 +10,8 @@ const LENGTH = 200_000;
 export const line: Line = {
   title: 'Finding the cards of a booking of 200 KB',
   async measure() {
-    const { subject, html } = TELLING_LETTERS[0]!;
-    const letter = { subject, html: (html + NEWSLETTER).slice(0, LENGTH), date: Date.now() };
-    return besideParsing(letter, () => detectSmartCards(letter));
+    const { subject, html } = TELLING_MESSAGES[0]!;
+    const message = { subject, html: (html + NEWSLETTER).slice(0, LENGTH), date: Date.now() };
+    return besideParsing(message, () => detectSmartCards(message));
   },
 };

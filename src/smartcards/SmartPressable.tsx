@@ -25,7 +25,7 @@ const MovingPressable = Animated.createAnimatedComponent(Pressable);
 const PRESS = { duration: 90, easing: Easing.out(Easing.quad) };
 const RELEASE = { duration: 180, easing: Easing.out(Easing.cubic) };
 
-/** Every control of a card gives way under the finger. */
+/** A control on a card, which shrinks and fades a little while it is pressed. */
 export function SmartPressable({
   style,
   pressedScale = 0.97,

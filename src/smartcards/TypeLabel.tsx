@@ -8,7 +8,7 @@ interface TypeLabelProps {
   text: string;
 }
 
-/** Says above the title of a card what it is. */
+/** The small line above a card's title that names its kind, such as "Package". */
 export function TypeLabel({ icon, text }: TypeLabelProps) {
   const { colors } = useTheme();
   return (

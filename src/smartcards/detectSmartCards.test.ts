@@ -14,19 +14,31 @@ const link = (text: string) => `<a href="https://a.example">${text}</a>`;
 const reservation = (type: string) => ({ '@type': `${type}Reservation` });
 
 test.each([
-  ['a trip is no code', FLIGHT + CODE, ['flight']],
-  ['a flight is no stay', FLIGHT + STAY, ['flight']],
-  ['a described stay is no flight', describe(reservation('Lodging')) + FLIGHT, ['stay']],
-  ['an event may be on a journey', describe(reservation('Event')) + FLIGHT + CODE, ['flight', 'event']],
-  ['a code does what its link does', CODE + link('Sign in'), ['otp']],
-  ['and not what another does', link('Reset password') + CODE, ['otp', 'action']],
-  ['a parcel is tracked by its card', PARCEL + link('Track'), ['parcel']],
-  ['a trip is managed by its card', FLIGHT + link('Manage booking'), ['flight']],
-  ['a booking that nobody described', link('Manage booking'), ['action']],
-  ['in the order of their kinds', PARCEL + CODE + link('Pay'), ['otp', 'parcel', 'action']],
+  ['a message about a flight shows no code', FLIGHT + CODE, ['flight']],
+  ['a flight in the text hides a stay in the text', FLIGHT + STAY, ['flight']],
+  [
+    'a stay in structured data hides a flight in the text',
+    describe(reservation('Lodging')) + FLIGHT,
+    ['stay'],
+  ],
+  [
+    'an event in structured data leaves the flight in the text',
+    describe(reservation('Event')) + FLIGHT + CODE,
+    ['flight', 'event'],
+  ],
+  ['a code hides the link for signing in', CODE + link('Sign in'), ['otp']],
+  ['a code leaves the link for another task', link('Reset password') + CODE, ['otp', 'action']],
+  ['a parcel hides the link for tracking', PARCEL + link('Track'), ['parcel']],
+  ['a flight hides the link for managing the booking', FLIGHT + link('Manage booking'), ['flight']],
+  ['the link for managing a booking is shown without a trip', link('Manage booking'), ['action']],
+  [
+    'cards are in the order of their kinds, not of the text',
+    PARCEL + CODE + link('Pay'),
+    ['otp', 'parcel', 'action'],
+  ],
 ])('%s', (_case, html, expected) => expect(kinds(html)).toEqual(expected));
 
-test('a trip that was called off is none', () => {
+test('a cancelled trip gets no card', () => {
   expect(kinds(FLIGHT + CODE, 'Your flight was cancelled')).toEqual([]);
   expect(kinds(STAY, 'Stornierung Ihrer Reservierung')).toEqual([]);
   const called = { ...reservation('Flight'), reservationStatus: 'http://schema.org/ReservationCancelled' };
@@ -34,7 +46,7 @@ test('a trip that was called off is none', () => {
   expect(kinds(STAY, 'Confirmed, with free cancellation')).toEqual(['stay']);
 });
 
-test('the first of a kind counts, and what its sender described counts most', () => {
+test('structured data comes before the text, and the first card of a kind counts', () => {
   const described = {
     '@type': 'ParcelDelivery',
     trackingNumber: 'A1',
@@ -44,7 +56,7 @@ test('the first of a kind counts, and what its sender described counts most', ()
   expect(detectSmartCards({ html })).toMatchObject([{ trackingNumber: 'A1' }, { label: 'Open' }]);
 });
 
-test('a trip takes the links of the text that it lacks', () => {
+test('a trip without links gets those of the text', () => {
   const links = link('Check-in') + link('Manage booking');
   const flight = { ...reservation('Flight'), url: 'https://b.example' };
   expect(detectSmartCards({ html: describe(reservation('Lodging'), flight) + links })).toMatchObject([
@@ -54,7 +66,7 @@ test('a trip takes the links of the text that it lacks', () => {
   expect(detectSmartCards({ html: describe(flight) + links })).toMatchObject([{ checkinLabel: 'Check-in' }]);
 });
 
-test('reads the plain text where the page has none', () => {
+test('reads the plain text if the HTML has no text', () => {
   const html = describe({ '@type': 'Event' }) + link('Pay');
   expect(detectSmartCards({ html, bodyHtml: '', text: PARCEL })).toMatchObject([
     { kind: 'event' },
@@ -69,7 +81,7 @@ test('reads a long message up to its limit', () => {
   expect(kinds(`${' '.repeat(150_000)}${link('Pay')}`)).toEqual([]);
 });
 
-test('remembers the last forty messages', () => {
+test('remembers the results of the last forty messages', () => {
   const compute = vi.fn(() => []);
   for (let key = 0; key < 40; key += 1) memoizeForMessage(`${key}`, compute);
   memoizeForMessage('0', compute);

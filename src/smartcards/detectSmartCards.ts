@@ -19,18 +19,18 @@ export interface SmartCardInput {
   subject?: string;
   /** The whole message. */
   html?: string;
-  /** Without what it quotes; the whole message where this is absent. */
+  /** The message without the text that it quotes. Without this, `html` is read. */
   bodyHtml?: string;
-  /** Where the HTML has no text. */
+  /** The plain text, which is read if the HTML has none. */
   text?: string;
   date?: string | number;
 }
 
 const MAX_BODY_LENGTH = 150_000;
-/** No detector reads further. */
+/** The detectors read at most this many characters. */
 const MAX_TEXT_LENGTH = 8000;
 
-/** In which they are shown. */
+/** The order in which a message shows its cards. */
 const KIND_ORDER: readonly SmartCard['kind'][] = [
   'otp',
   'flight',
@@ -44,7 +44,9 @@ const KIND_ORDER: readonly SmartCard['kind'][] = [
 const isTrip = (card: SmartCard): card is TripCard =>
   card.kind === 'flight' || card.kind === 'stay' || card.kind === 'event';
 
-/** What a message is about, as at most one card of each kind. What its sender wrote for programs counts most. */
+/**
+ * Finds the cards of a message, at most one of each kind. The structured data of the sender has priority over the text.
+ */
 export function detectSmartCards(input: SmartCardInput): SmartCard[] {
   const { subject, html = '', date } = input;
   const body = (input.bodyHtml ?? html).slice(0, MAX_BODY_LENGTH);
@@ -60,7 +62,7 @@ export function detectSmartCards(input: SmartCardInput): SmartCard[] {
     add(detectFlightFromText({ subject, text, date }) ?? detectStayFromText({ subject, text }));
   }
   const trip = [...cards.values()].find(isTrip);
-  // A booking is full of numbers that look like codes.
+  // A booking has many numbers that look like codes, so none is searched there.
   if (!trip) add(detectOtp({ subject, text, date }));
   add(detectParcel({ subject, text }));
   if (trip) addTripLinks(trip, links);
@@ -70,11 +72,11 @@ export function detectSmartCards(input: SmartCardInput): SmartCard[] {
   return KIND_ORDER.flatMap((kind) => cards.get(kind) ?? []).filter((card) => !isOff || !isTrip(card));
 }
 
-/** Nobody should get ready for a trip that was called off. */
+/** Whether the message cancels its trip. A cancelled trip gets no card. */
 const isCancellation = (subject = '', html: string): boolean =>
   html.includes('ReservationCancelled') || CANCELLATION_WORDS.find(foldCase(subject)) !== null;
 
-/** One badly written description must not cost the message its other cards. */
+/** Reads the structured data of the sender. If that fails, the message keeps the cards that its text gives. */
 function readSchemaOrgCards(html: string): SmartCard[] {
   try {
     return detectSchemaOrgCards(html);
@@ -96,7 +98,7 @@ function addTripLinks(trip: TripCard, links: readonly AnchorLink[]): void {
   }
 }
 
-/** Whether another card does what the link asks for. */
+/** Whether another card already offers what the link does. */
 function isSaidAlready(
   { intent }: ActionCard,
   cards: ReadonlyMap<SmartCard['kind'], SmartCard>,

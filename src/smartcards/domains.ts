@@ -1,6 +1,8 @@
 import { parse } from 'tldts';
 
-/** By the list of endings under which everybody can register a name, such as "com.mx" and "github.io". */
+/**
+ * Splits a host by the public list of endings under which anyone can register a name, such as "com.mx" and "github.io".
+ */
 const readHost = (host: string) =>
   parse(host, {
     allowPrivateDomains: true,
@@ -9,7 +11,7 @@ const readHost = (host: string) =>
     detectIp: false,
   });
 
-/** An address as the browser takes it, however it is spelled: `https:\\shop.example` leads to a shop as well. */
+/** Reads an address exactly as browsers do, even with odd spelling: `https:\\shop.example` also leads to the shop. */
 export function parseAddress(address: string, base?: string): URL | undefined {
   try {
     return new URL(address, base);
@@ -22,17 +24,20 @@ export function parseAddress(address: string, base?: string): URL | undefined {
 export const getUrlHost = (url: string): string | undefined =>
   parseAddress(url)?.hostname.toLowerCase().replace(/\.$/, '') || undefined;
 
-/** `report.pdf` looks like a host, and no host ends so. */
+/** Whether a name is a file's: `report.pdf` looks like a host, but no host has this ending. */
 export const isFileName = (name: string): boolean =>
   /\.(?:csv|docx?|eml|gif|html?|ics|jpe?g|pdf|php|png|pptx?|txt|xlsx?)$/i.test(name);
 
-/** "package.json" and "Node.js" have endings that no host has. */
+/** Whether hosts with this ending exist. "package.json" and "Node.js" have none. */
 export function hasHostEnding(name: string): boolean {
   const { isIcann, isPrivate } = readHost(name);
   return Boolean(isIcann || isPrivate);
 }
 
-/** What its owner registered: "mail.shop.example" belongs to "shop.example". Numeric addresses are the caller's to tell. */
+/**
+ * The part of a host that its owner registered: "shop.example" for "mail.shop.example". The caller has to handle IP
+ * addresses.
+ */
 export function getRegistrableDomain(host: string): string {
   const name = host.toLowerCase().replace(/\.$/, '');
   return readHost(name).domain ?? name;

@@ -30,7 +30,7 @@ test.each([
   ['a\u00a0 \u200bb\t\n \n c', 'a b\nc'],
 ])('reads %s', (html, text) => expect(htmlToPlainText(html)).toBe(text));
 
-test('finds the links with what the reader sees of them', () => {
+test('finds the links with their visible texts', () => {
   const html = `
     <a href="https://a.example/?x=1&amp;y=2"> One <b>link</b><br>here</a>
     <a>none</a> <a href="">empty</a> <abbr href=x>no</abbr>
@@ -61,7 +61,7 @@ test.each([
     ' \n',
   ],
   ...['<a href=x>1</a>', '</script', '<title></title'],
-])('is done at once with a message made of %j', (piece) => {
+])('stays fast with a long message of %j', (piece) => {
   const html = piece.repeat(150_000 / piece.length);
   const work = measureWork(() => {
     htmlToPlainText(html);
@@ -91,4 +91,4 @@ test.each([
   ['localhost', 'localhost'],
   ['', ''],
   ['192.168.0.1', '0.1'],
-])('%s was registered as %s', (host, domain) => expect(getRegistrableDomain(host)).toBe(domain));
+])('the registered domain of %s is %s', (host, domain) => expect(getRegistrableDomain(host)).toBe(domain));

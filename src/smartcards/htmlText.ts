@@ -1,7 +1,9 @@
 import { MarkupReader } from '@/html/markup';
 import { decodeText, getAttribute } from '@/html/references';
 
-/** Reads message HTML without building a document: whatever a sender wrote, broken or hostile, gives some text. */
+/**
+ * Reads the text of message HTML without building a document. Broken or hostile HTML gives some text too, and no error.
+ */
 
 const HTML_NAMED_ENTITIES = new Map([
   ['amp', '&'],
@@ -16,7 +18,7 @@ const HTML_NAMED_ENTITIES = new Map([
   ['raquo', '»'],
 ]);
 
-/** What is no known entity stays as it is written. */
+/** Unknown entities stay as they are written. */
 export function decodeHtmlEntities(text: string): string {
   return text.replace(/&(?:#x([\da-f]+)|#(\d+)|([a-z]+));/gi, (reference, hex, decimal, name) => {
     if (name) return HTML_NAMED_ENTITIES.get(name.toLowerCase()) ?? reference;
@@ -25,7 +27,7 @@ export function decodeHtmlEntities(text: string): string {
   });
 }
 
-/** Elements whose content is not for reading. */
+/** Elements whose content the reader of a message never sees. */
 const HIDDEN_ELEMENTS: ReadonlySet<string> = new Set([
   'head',
   'iframe',
@@ -46,7 +48,10 @@ function getTextOf({ kind, name, attributeCount }: MarkupReader): string {
   return LINE_ENDS.test(name) ? '\n' : ' ';
 }
 
-/** Marks inside of words, and what fills the preview lines of mail programs, are not seen either. */
+/**
+ * Removes invisible characters: soft hyphens, marks of direction, and the blanks with which senders fill the preview
+ * line of mail programs.
+ */
 const tidyBlanks = (text: string): string =>
   text
     .replace(/(?:\u034f|[\u00ad\u200e\u200f\u2060])+/g, '')
@@ -55,8 +60,8 @@ const tidyBlanks = (text: string): string =>
     .trimStart();
 
 /**
- * The message as lines of text, without empty ones. A long message need not be read to its end: who looks only at the
- * beginning says how many characters are enough.
+ * The message as lines of text, without empty lines. Reading stops soon after `enough` characters, which saves time
+ * with long messages.
  */
 export function htmlToPlainText(html: string, enough = Number.POSITIVE_INFINITY): string {
   const reader = new MarkupReader(html);
@@ -82,13 +87,13 @@ export function htmlToPlainText(html: string, enough = Number.POSITIVE_INFINITY)
 
 export interface AnchorLink {
   href: string;
-  /** What the reader sees of it; may be empty. */
+  /** The visible text of the link; may be empty. */
   text: string;
 }
 
 /**
- * The links of a message, at most `max`, in their order. As in a browser, a link ends where the next one begins and may
- * reach to the end of the message: whoever hides one from us could lead the reader astray.
+ * The first `max` links of a message, in their order. As in a browser, a link ends where the next one begins, or else
+ * at the end of the message. Any difference from browsers would let a sender hide a dangerous link from our checks.
  */
 export function extractAnchors(html: string, max = 400): AnchorLink[] {
   const anchors: AnchorLink[] = [];

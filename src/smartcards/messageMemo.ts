@@ -2,10 +2,13 @@ import { onAccountDeparture } from '@/accounts/accountDeparture';
 
 const MAX_MESSAGES = 40;
 
-/** The message used last stands at the end. */
+/** Ordered by use: the entry used last stands at the end. */
 const SmartCardCache = new Map<string, unknown>();
 
-/** What was found out about a message is known when it is shown again. A key always names the same kind of result. */
+/**
+ * Remembers a result for the messages shown last, so that scrolling back computes nothing again. One key must always
+ * stand for the same kind of result.
+ */
 export function memoizeForMessage<Result>(key: string, compute: () => Result): Result {
   const value = SmartCardCache.has(key) ? (SmartCardCache.get(key) as Result) : compute();
   SmartCardCache.delete(key);

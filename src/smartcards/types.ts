@@ -1,17 +1,19 @@
 /**
- * What can be read out of a message for everyday use. Texts are trimmed, and a value that the message does not give is
- * absent. Dates and times stay as the message wrote them. Secure links begin with "https://", in any letter case.
+ * The cards that the application shows for a message. Texts are trimmed, and a value that the message doesn't give is
+ * absent. Dates and times stay as the message wrote them. Secure links begin with "https://", in upper or lower case.
  */
 
 export interface OtpCard {
   kind: 'otp';
   /** 4 to 8 digits, or 6 to 8 capitals and digits. */
   code: string;
-  /** Milliseconds since the epoch, when the message says how long the code is good for. */
+  /** Milliseconds since the epoch; absent if the message doesn't say how long the code is valid. */
   expiresAt?: number;
 }
 
-/** Links that a trip card offers. A label is there only when the link was found in the message's body. */
+/**
+ * The link on a trip's card for changing the booking. It has a label only if it was found in the text of the message.
+ */
 interface ManageLink {
   /** Secure. */
   manageUrl?: string;
@@ -21,7 +23,7 @@ interface ManageLink {
 export interface FlightCard extends ManageLink {
   kind: 'flight';
   airline?: string;
-  /** Designator and number with nothing between them. */
+  /** The airline's code and the number without a blank: "LH123". */
   flightNumber?: string;
   /** An airport code, or a place as the sender names it; may be empty. */
   from?: string;
@@ -32,7 +34,7 @@ export interface FlightCard extends ManageLink {
   departureTime?: string;
   arrivalTime?: string;
   durationMinutes?: number;
-  /** From free text only. */
+  /** The day as the text names it; absent for structured data. */
   dateText?: string;
   reservationNumber?: string;
   passenger?: string;
@@ -67,7 +69,7 @@ export interface ParcelCard {
   /** Empty when the sender gave only a link. */
   trackingNumber: string;
   carrier?: string;
-  /** As the sender wrote it, of any scheme, or a page that tracks the number. */
+  /** The sender's link, which may have any scheme, or else a web page that tracks the number. */
   url: string;
   expectedArrival?: string;
 }
@@ -78,7 +80,7 @@ export interface OrderCard {
   orderNumber?: string;
   /** The price, a blank and the currency. */
   total?: string;
-  /** As the sender wrote it, of any scheme. */
+  /** The sender's link, which may have any scheme. */
   url?: string;
 }
 
@@ -97,11 +99,11 @@ export type ActionIntent =
 export interface ActionCard {
   kind: 'action';
   intent: ActionIntent;
-  /** The link's own words. */
+  /** The text of the link. */
   label: string;
   /** Secure. */
   url: string;
-  /** Of `url`, as `getUrlHost` gives it. */
+  /** The host of `url`, as `getUrlHost` returns it. */
   host: string;
 }
 

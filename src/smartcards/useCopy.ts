@@ -2,7 +2,7 @@ import { writeClipboard } from '@/platform/clipboard';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { showCopyToast } from '@/ui/toasts';
 
-/** Puts a value of a card on the clipboard and says so. */
+/** Copies a value of a card to the clipboard and confirms it with a toast. */
 export function useCopy(): (value: string, message: string) => void {
   const { triggerSuccess } = useHaptics();
   return useStableCallback((value, message) => {

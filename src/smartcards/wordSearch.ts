@@ -1,8 +1,11 @@
-/** Words that are looked for together. Neighbours are the characters beside a word, empty at the edge of the text. */
+/**
+ * Words with the same conditions. `mayFollow` and `mayPrecede` check the character in front of a word and behind it,
+ * which is empty at the edge of the text.
+ */
 export interface WordGroup {
   /**
-   * In lower case, separated by commas. An asterisk takes all letters that stand there, so that one entry has every
-   * ending; a question mark takes any one character.
+   * The words in lower case, separated by commas. An asterisk stands for any number of letters, so that one entry
+   * covers every ending. A question mark stands for one character.
    */
   words: string;
   mayFollow?: (neighbour: string) => boolean;
@@ -12,11 +15,11 @@ export interface WordGroup {
 export interface FoundWord {
   start: number;
   end: number;
-  /** Where the letters begin that the last asterisk takes; else the end. */
+  /** Where the letters of the last asterisk begin; without an asterisk, the end of the word. */
   stemEnd: number;
 }
 
-/** Every text has to be prepared with `foldCase`. */
+/** A set of words to search for. The searched text has to be prepared with `foldCase`. */
 export interface Vocabulary {
   /** The word that begins at this place. */
   matchAt: (text: string, start: number) => FoundWord | null;
@@ -34,8 +37,8 @@ export const noAsciiWord = (neighbour: string) => !isAsciiWordCharacter(neighbou
 export const noLetterOrNumber = (neighbour: string) => !isLetter(neighbour) && !isNumeric(neighbour);
 
 /**
- * Lower case in which every character keeps its place: the Turkish capital İ would else become two. Its small ı has the
- * common I for a capital, so both are one letter here.
+ * Converts to lower case without moving any character: `toLowerCase` would turn the Turkish capital İ into two. The
+ * Turkish ı becomes i as well, because both have the capital I.
  */
 export const foldCase = (text: string): string => text.replace(/[İı]/g, 'i').replace(/ſ/g, 's').toLowerCase();
 
@@ -61,7 +64,7 @@ function startsWithPart(text: string, start: number, part: string): boolean {
   return text.startsWith(part.slice(0, gap), start) && text.startsWith(part.slice(gap + 1), start + gap + 1);
 }
 
-/** `parts` is a word divided at its asterisks. */
+/** `parts` is the word, split at its asterisks. */
 function matchParts(text: string, start: number, parts: readonly string[]): FoundWord | null {
   let end = start;
   let stemEnd = start;
@@ -75,12 +78,15 @@ function matchParts(text: string, start: number, parts: readonly string[]): Foun
 }
 
 interface IndexedWord extends Omit<WordGroup, 'words'> {
-  /** Its second character, which most places of a text lack; none where that may be any. */
+  /** The word's second character, which rules out most positions quickly; absent if any character may stand there. */
   second: number | undefined;
   parts: string[];
 }
 
-/** Looks at each place of a text once, whatever the number of words. Earlier groups and words come first. */
+/**
+ * Builds a search that passes over the text once, however many words it has. If several words match, the first one in
+ * `groups` counts.
+ */
 export function createVocabulary(groups: readonly WordGroup[]): Vocabulary {
   const byInitial = new Map<number, IndexedWord[]>();
   for (const { words, ...group } of groups) {
@@ -121,7 +127,7 @@ export function createVocabulary(groups: readonly WordGroup[]): Vocabulary {
   };
 }
 
-/** Where the last of the words ends; 0 without any. */
+/** Where the last of the words ends; 0 if the text has none. */
 export function findLastEnd(text: string, words: Vocabulary | undefined): number {
   let end = 0;
   for (let word = words?.find(text); word; word = words?.find(text, word.start + 1))

@@ -36,33 +36,33 @@ test.each([
   ['at the end of a sentence', 'The code is 482913.', '482913'],
   ['small letters', 'code: a1b2c3', undefined],
   ['nine digits', 'code: 123456789', undefined],
-  ['groups that go on', 'code 123-456-789', undefined],
+  ['the first groups of a longer number', 'code 123-456-789', undefined],
   ['two groups of three', 'code 123 456 789', '123456'],
   ['a part of an address', 'code@482913', undefined],
   ['a number with a fraction', 'code 4829.13', undefined],
   ['a year', 'Your verification code is 2024', undefined],
   ['not quite a year', 'Your verification code is 1899', '1899'],
-  ['past the years', 'Your verification code is 2101', '2101'],
+  ['later than any likely year', 'Your verification code is 2101', '2101'],
   ['one digit repeated', 'code 111111', undefined],
   ['a price before', 'code $ 4829', undefined],
   ['a price after', 'code 4829 USD', undefined],
   ['a percentage', 'code 4829%', undefined],
   ['pixels', 'code 4829px', undefined],
-  ['a number that goes on', 'code 12, 4829', undefined],
+  ['the end of a longer number', 'code 12, 4829', undefined],
   ['a number of something else', 'Case number 482913. Your PIN follows by post', undefined],
-  ['an order between', 'code for order 482913', undefined],
+  ['the number of an order', 'code for order 482913', undefined],
   ['a word that only holds an exclusion', 'code at the hotel 482913', undefined],
   ['no keyword in this text', 'número 482913', undefined],
 ])('tells a code from other numbers: %s', (_case, text, code) => expect(codeIn(text)).toBe(code));
 
 test.each([
-  ['a keyword that ends 160 before', `code${'.'.repeat(155)} 482913`, '482913'],
-  ['one more is too far', `code${'.'.repeat(156)} 482913`, undefined],
-  ['a keyword 106 behind', `482913 ${'.'.repeat(104)} code`, '482913'],
-  ['one more is too far', `482913 ${'.'.repeat(105)} code`, undefined],
+  ['a keyword 160 characters in front of the code', `code${'.'.repeat(155)} 482913`, '482913'],
+  ['a keyword 161 characters in front of it', `code${'.'.repeat(156)} 482913`, undefined],
+  ['a keyword 106 characters behind the code', `482913 ${'.'.repeat(104)} code`, '482913'],
+  ['a keyword 107 characters behind it', `482913 ${'.'.repeat(105)} code`, undefined],
 ])('%s', (_case, text, code) => expect(codeIn(text)).toBe(code));
 
-test('takes the likeliest of several', () => {
+test('takes the likeliest of several codes', () => {
   expect(codeIn('code 111222', 'code 333444')).toBe('333444');
   expect(codeIn('code A1B2CD 123456')).toBe('123456');
   expect(codeIn('Your code, as asked:\n\n987654\n\nReference 123456 code')).toBe('987654');
@@ -82,12 +82,12 @@ test.each<[string, number | undefined]>([
   ['10分間有効', 10 * MINUTE],
   ['valid since 3 years', undefined],
   ['valid as long as you keep the window open, 10 minutes', undefined],
-])('"%s" ends after %s ms', (text, milliseconds) => {
+])('after "%s" the code expires in %s ms', (text, milliseconds) => {
   const expiresAt = milliseconds === undefined ? undefined : Date.parse(date) + milliseconds;
   expect(detectOtp({ text: `code 482913. ${text}`, date })?.expiresAt).toBe(expiresAt);
 });
 
-test('tells no end without a readable date, or from the subject', () => {
+test('a code has no expiry without a readable date, nor from the subject', () => {
   const text = 'code 482913 valid for 10 minutes';
   expect(detectOtp({ text })).toEqual({ kind: 'otp', code: '482913' });
   expect(detectOtp({ text, date: 'soon' })).toEqual({ kind: 'otp', code: '482913' });
@@ -103,7 +103,7 @@ test.each([
   ['digits', '1 2 3 '],
   ['periods', '10 min '],
   ['validity words', 'valid'],
-])('takes its time in proportion to the text: %s', (_case, piece) => {
+])('stays fast with a long text of %s', (_case, piece) => {
   const text = `code ${piece.repeat(20_000)}`;
   expect(measureWork(() => detectOtp({ subject: text, text, date }))).toBeLessThan(1500);
 });

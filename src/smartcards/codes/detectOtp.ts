@@ -2,13 +2,13 @@ import { withoutFormerParts } from '../roles/formerParts';
 import { createNumberReader } from '../roles/numberRoles';
 import type { OtpCard } from '../types';
 import { foldCase } from '../wordSearch';
+import { DISCOUNT_WORDS, OTHER_USES, OTP_GATE, OTP_KEYWORDS, SIGNING_IN } from './codeWords';
 import { findValidity } from './validity';
-import { DISCOUNT_WORDS, OTHER_USES, OTP_GATE, OTP_KEYWORDS, SIGNING_IN } from './vocabulary';
 
 interface OtpInput {
   subject?: string;
   text: string;
-  /** When the message was written, so that the end of a code's validity can be told. */
+  /** When the message was written. The code's expiry is counted from here. */
   date?: number | string;
 }
 
@@ -16,20 +16,20 @@ const MAX_TEXT_LENGTH = 4000;
 const CONTEXT_BEFORE = 30;
 const CONTEXT_AFTER = 12;
 const MAX_KEYWORD_DISTANCE = 160;
-/** A keyword that follows a code says less about it. */
+/** A keyword behind a code is weaker evidence than one in front, so its distance counts more. */
 const FOLLOWING_KEYWORD_FACTOR = 1.5;
 const SUBJECT_BONUS = 20;
 const LEADING_DIGIT_BONUS = 10;
 const OWN_LINE_BONUS = 25;
-/** What else a code is for stands so near to it. */
+/** Words for another use, such as a discount or a door, are searched this far around a code. */
 const USE_RANGE_BEFORE = 120;
 const USE_RANGE_AFTER = 40;
-/** Texts with more numbers than these are lists of something else. */
+/** A text with more candidates than this is a list of other numbers. */
 const MAX_NUMBERS = 50;
 
 /**
- * Digits typed out one by one, groups of two to four, digits in a row, capitals mixed with digits. None is a part of a
- * longer word or number, of an address or of a date.
+ * The shapes of codes: single digits with blanks between them, groups of two to four digits, digits in a row, and
+ * capitals mixed with digits. A match is never a part of a longer word or number, an address or a date.
  */
 const OTP_CODE_SHAPES =
   /(?<![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@./:-])(?:(?:\d[ \t\n]{1,3}){3,7}\d|\d{3}[ -]\d{3}|\d{4} \d{4}|\d\d \d\d \d\d|\d{4,8}|(?=[A-Z]*\d)(?=\d*[A-Z])[A-Z\d]{6,8})(?![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@/:-]|[.,]\p{N})/gu;
@@ -37,9 +37,9 @@ const OTP_CODE_SHAPES =
 const MARK_AFTER = /^\s?(?:[₽₴$€£¥元円원₺%]|руб|р\.|грн|zł|usd|eur|rub|p?x\b)/;
 const MARK_BEFORE = /(?:[₽$€£¥₴₺№#+/]|usd|eur|rub)\s?$/;
 
-/** "2348 123 4567" goes on. */
+/** The rest of a longer number: "2348 123 4567". */
 const GROUP_AFTER = /^[ -]\d{3}/;
-/** "01 23 45 67 89" too. */
+/** The same for pairs: "01 23 45 67 89". */
 const PAIR_AFTER = /^ \d\d/;
 
 /** Years, repeated digits, prices and parts of longer numbers are no codes. */
@@ -52,14 +52,14 @@ function isPlausibleCode(candidate: string, before: string, after: string): bool
   return !MARK_AFTER.test(after) && !MARK_BEFORE.test(before) && !/\d(?:[ .]|,\s*)$/.test(before);
 }
 
-/** "SPRING20" is made to be remembered; a code for signing in is made by chance. */
+/** A word with a number, such as "SPRING20", is a discount code. Codes for signing in are random. */
 const isCatchword = (code: string) => /^(?=.*[AEIOUY])[A-Z]{4,}\d{1,4}$/.test(code);
 
 interface Candidate {
   text: string;
   start: number;
   end: number;
-  /** The lower, the likelier. */
+  /** The lower the score, the likelier the candidate is the code. */
   score: number;
 }
 
@@ -103,7 +103,9 @@ function findCandidates(text: string, bonus: number): Candidate[] {
   return candidates.filter(({ start }) => valid.charAt(start) === text.charAt(start));
 }
 
-/** What stands beside a code tells whether it is for something else: it makes something cheaper, or opens a door. */
+/**
+ * Whether the text around a code says that it is for something other than signing in, such as a discount or a door.
+ */
 function hasOtherUse({ text, start, end }: Candidate): 'certainly' | 'perhaps' | undefined {
   const before = foldCase(text.slice(Math.max(0, start - USE_RANGE_BEFORE), start));
   const after = foldCase(text.slice(end, end + USE_RANGE_AFTER));
@@ -115,7 +117,10 @@ function hasOtherUse({ text, start, end }: Candidate): 'certainly' | 'perhaps' |
   return isCatchword(text.slice(start, end)) || OTHER_USES.find(before + after) ? 'perhaps' : undefined;
 }
 
-/** The likeliest that is a code by its own words; else the likeliest that may be one, if the letter is about signing in. */
+/**
+ * The likeliest candidate that its own sentence calls a code. Without one, the likeliest unclear candidate, provided
+ * that the message is about signing in.
+ */
 function chooseCode(
   candidates: readonly Candidate[],
   isAboutSigningIn: () => boolean,
@@ -134,8 +139,9 @@ function chooseCode(
 }
 
 /**
- * The code for signing in or confirming something that a message brings, and until when it is good. A wrong one is worse
- * than none. Takes time in proportion to the text, whatever stands in it: a list asks for every row that it draws.
+ * Finds the code for signing in or confirming something, and when it expires. In doubt it finds none: showing a wrong
+ * code is worse than showing none. The time it takes grows only in proportion to the text, because the message list
+ * calls it for every row it draws.
  */
 export function detectOtp({ subject = '', text, date }: OtpInput): OtpCard | null {
   const body = text.slice(0, MAX_TEXT_LENGTH);

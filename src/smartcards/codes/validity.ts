@@ -1,7 +1,7 @@
 import { type FoundWord, foldCase } from '../wordSearch';
-import { HOUR_UNITS, MINUTE_UNITS, OTP_VALIDITY_WORDS, UNTIL_WORDS } from './vocabulary';
+import { HOUR_UNITS, MINUTE_UNITS, OTP_VALIDITY_WORDS, UNTIL_WORDS } from './codeWords';
 
-/** How many characters may stand between a period and the word that makes it a validity. */
+/** How many characters may stand between a period, such as "10 minutes", and a word such as "valid" or "expires". */
 const MAX_GAP_AFTER_WORD = 25;
 const MAX_GAP_AFTER_PERIOD = 15;
 const HOUR_MS = 3_600_000;
@@ -9,11 +9,11 @@ const MINUTE_MS = 60_000;
 
 interface Period {
   milliseconds: number;
-  /** Its unit; as a stem it goes on for some letters. */
+  /** The word for minutes or hours. The vocabulary has only its stem, so the word may go on behind `end`. */
   unit: FoundWord;
 }
 
-/** "10 minutes" and the like, but not the end of a time of day: "10:00 horas", "14時35分". */
+/** Reads a period such as "10 minutes", but not the end of a time of day: "10:00 horas", "14時35分". */
 function readPeriod(text: string, start: number): Period | null {
   const [period = '', number] = /^(\d{1,3})\s?/.exec(text.slice(start, start + 4)) ?? [];
   if (!Number(number) || /(?:[:.h]|[時时点點시]\s?)$/.test(text.slice(Math.max(0, start - 2), start)))
@@ -24,7 +24,7 @@ function readPeriod(text: string, start: number): Period | null {
   return unit && { milliseconds: Number(number) * (minutes ? MINUTE_MS : HOUR_MS), unit };
 }
 
-/** "valid for 10 minutes", as against "valid until 14 hours" */
+/** Finds "valid for 10 minutes", but not "valid until 14 hours". */
 function findPeriodAfterWord(text: string): Period | null {
   let word = OTP_VALIDITY_WORDS.find(text);
   while (word) {
@@ -38,7 +38,7 @@ function findPeriodAfterWord(text: string): Period | null {
   return null;
 }
 
-/** "within 10 minutes it expires" */
+/** Finds "within 10 minutes it expires". */
 function findPeriodBeforeWord(text: string): Period | null {
   for (const { 0: digits, index } of text.matchAll(/\d+/g)) {
     const period = digits.length > 3 ? null : readPeriod(text, index);
@@ -52,7 +52,7 @@ function findPeriodBeforeWord(text: string): Period | null {
   return null;
 }
 
-/** For how many milliseconds a text says that its code is good. */
+/** For how many milliseconds the code is valid, according to the text. */
 export function findValidity(text: string): number | undefined {
   const folded = foldCase(text);
   return (findPeriodAfterWord(folded) ?? findPeriodBeforeWord(folded))?.milliseconds;

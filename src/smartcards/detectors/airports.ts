@@ -118,5 +118,5 @@ const AIRPORTS = `
   ZKE ZKP ZLO ZMT ZND ZNE ZNZ ZOS ZPB ZQN ZQZ ZRH ZRJ ZSA ZSE ZSJ ZTH ZTM ZUH ZVA ZWL ZYI ZYL ZZU
 `;
 
-/** `code` is three capitals, so it can't lie across two others. */
+/** `code` has to be three capitals. It can't match across two entries, because a blank stands between them. */
 export const isAirport = (code: string): boolean => AIRPORTS.includes(code);

@@ -1,6 +1,6 @@
 import { withoutFormerParts } from '../roles/formerParts';
 import { withoutMailHeaders } from '../roles/mailHeaders';
-import { type ReadMoment, readMoments } from '../roles/moments';
+import { type ReadMoment, readMoments } from '../roles/momentRoles';
 import { FLIGHT_MOMENTS } from '../roles/momentWords';
 import type { FlightCard } from '../types';
 import { foldCase } from '../wordSearch';
@@ -11,26 +11,26 @@ import { CAR_WORDS, EXCLUDED_CODES, FLIGHT_KEYWORDS, TOWNLESS_WORDS } from './tr
 import type { MessageText } from './types';
 
 const MAX_TEXT_LENGTH = 6000;
-/** So far in front of a flight's number its label can begin. */
+/** The label of a flight's number, such as "flight no.", is searched this far in front of it. */
 const LABEL_RANGE = 25;
-/** A number without a label is the flight's when it stands so near to the route. */
+/** A number without a label is taken for the flight's if it is this near to the route. */
 const ROUTE_RANGE = 160;
-/** So far from the route its days and times may stand. */
+/** The flight's days and times are searched this far in front of the route and behind it. */
 const MOMENTS_BEFORE = 300;
 const MOMENTS_BEHIND = 1500;
-/** So far in front of an airport it is said that a car waits there. */
+/** Words about a rental car are searched this far in front of the first airport. */
 const CAR_RANGE = 40;
 const AIRPORT = '(?<![A-Za-z])([A-Z]{3})(?![A-Za-z])';
-/** "T5", "07:20" */
+/** What may follow an airport's code: "T5", "07:20". */
 const TERMINAL_AND_TIME = String.raw`(?: \(?T(?:erminal )?\d[A-Z]?\)?)?(?: \d{1,2}:\d\d(?: ?[AaPp][Mm])?)?`;
-/** "LHR → LIS", "London LHR to New York JFK", "LHR T5 07:20 → LIS T1 10:05" */
+/** The ways in which routes are written: "LHR → LIS", "London LHR to New York JFK", "LHR T5 07:20 → LIS T1 10:05". */
 const ROUTE_PATTERN = new RegExp(
   String.raw`${AIRPORT}${TERMINAL_AND_TIME}\s*(?:[→✈⟶➔➜➝⇒]\ufe0f?|->|–|—|-|>|to|до|nach|à|a|para|naar|na)\s*(?:\p{Lu}[\p{L}.'-]{1,20} ){0,3}${AIRPORT}`,
   'gu',
 );
-/** Days and months, of which some are airports too. */
+/** Short names of days and months. Some of them are also the codes of airports. */
 const CALENDAR_CODE = /^(?:MON|TUE|WED|THU|FRI|SAT|SUN|JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEP|OCT|NOV|DEC)$/;
-/** "JFK - LAX $99" */
+/** A route with a price behind it is an offer: "JFK - LAX $99". */
 const PRICED_ROUTE_PATTERN = new RegExp(`^.{7,24}?${PRICE}`, 'iu');
 const PARENTHESISED_CODE_PATTERN = /[(（]([A-Z]{3})[)）]/g;
 const FLIGHT_NUMBER_PATTERN = /(?<![A-Za-z\d])([A-Z][A-Z\d]|\d[A-Z])\s?(\d{1,4})(?![A-Za-z\d]|:\d)/g;
@@ -38,7 +38,7 @@ const FLIGHT_NUMBER_LABEL_PATTERN =
   /(?:flight|flug|vol|vuelo|voo|volo|vlucht|uçuş|рейс|航班|便名|フライト|항공편|lotu|penerbangan|chuyến bay|رحلة|טיסה)(?:\s*(?:no\.?|number|nr\.?|номер|#))?\s*(?:[#:№：]\s*)?$/iu;
 const CITY = String.raw`\p{Lu}[\p{L} '.]{1,28}`;
 const CITY_PAIR_PATTERN = new RegExp(String.raw`^\s*(${CITY}?)\s+(?:-|–|—|→|>|to)\s+(${CITY})\s*$`, 'u');
-/** A small word within the name of a town: "Rio de Janeiro" */
+/** A small word inside the name of a town: "Rio de Janeiro". */
 const PARTICLE = /^(?:am|an|da|das|de|del|den|der|di|do|dos|en|la|le|les|na|of|on|sur|upon|на)$/;
 const DURATION_PATTERN =
   /(\d{1,2})\s?(?:hours?|hrs?|h|час\p{L}*|ч|std\.?|год\.?)\s?(\d{1,2})\s?(?:minutes?|mins?|m|мин\p{L}*|хв\p{L}*)(?!\p{L})/iu;
@@ -48,7 +48,7 @@ const AIRLINE_PATTERN =
 interface RouteMatch {
   from: string;
   to: string;
-  /** Where its airports stand. */
+  /** The positions of both airports in the text. */
   places: [number, number];
 }
 
@@ -69,7 +69,10 @@ function findRoute(text: string, isPlace: (code: string) => boolean): RouteMatch
   return undefined;
 }
 
-/** On tickets each code has a line of its own, or with its town and time: "Lyon LYS", "SZX T3", "06:55 MUC München". */
+/**
+ * On tickets each airport's code stands on its own line, alone or with its town and time: "Lyon LYS", "SZX T3", "06:55
+ * MUC München".
+ */
 const LISTED_CODE_PATTERN = new RegExp(
   String.raw`^(?:\d{1,2}:\d\d ?(?:[AP]M )?)?(?:[\p{L}.'’/-]{2,20} ){0,3}([A-Z]{3})${TERMINAL_AND_TIME}(?: [\p{L}.'’/-]{2,20}){0,3}$`,
   'gmu',
@@ -103,7 +106,7 @@ function findFlightNumberNear(text: string, routeStart: number): string | undefi
   return undefined;
 }
 
-/** Who picks up a car at an airport may name the flight as well, but not where it goes. */
+/** Whether the text is about a rental car. Such a message may name the flight with which the driver arrives. */
 const isAboutCar = (text: string, route?: RouteMatch): boolean => {
   const [from] = route?.places ?? [text.length];
   return CAR_WORDS.find(foldCase(text.slice(route ? Math.max(0, from - CAR_RANGE) : 0, from))) !== null;
@@ -113,7 +116,10 @@ const isTown = (name: string): boolean =>
   name.split(/\s+/).every((word) => /^\p{Lu}/u.test(word) || PARTICLE.test(word)) &&
   !TOWNLESS_WORDS.find(foldCase(name));
 
-/** The towns that a subject names. Others begin as one would: "Your flight to Porto". */
+/**
+ * The two towns of a route in the subject. Phrases that only look like a route, such as "Your flight to Porto", give
+ * none.
+ */
 function findTowns(subject: string): string[] {
   const lastPart = subject.slice(Math.max(subject.lastIndexOf(':'), subject.lastIndexOf('|')) + 1);
   const towns =
@@ -123,7 +129,7 @@ function findTowns(subject: string): string[] {
   return towns.every(isTown) ? towns : [];
 }
 
-/** Days and times with their places in the whole text. */
+/** The days and times around `place`. Their positions count from the start of `body`. */
 function readMomentsAbout(body: string, place: number): ReadMoment[] {
   const from = body.lastIndexOf('\n', Math.max(0, place - MOMENTS_BEFORE)) + 1;
   return readMoments(body.slice(from, place + MOMENTS_BEHIND), FLIGHT_MOMENTS).map((moment) => ({
@@ -133,7 +139,10 @@ function readMomentsAbout(body: string, place: number): ReadMoment[] {
   }));
 }
 
-/** A flight in plain words. One sign of it alone proves nothing: newsletters speak of flights too. */
+/**
+ * Finds a flight that is described in plain words. It takes at least two signs, such as a route and a flight number,
+ * because newsletters mention flights too.
+ */
 export function detectFlightFromText({ subject = '', text, date }: MessageText): FlightCard | undefined {
   const written = text.slice(0, MAX_TEXT_LENGTH);
   const message = `${subject}\n${written}`;
@@ -141,7 +150,7 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
 
   const body = withoutFormerParts(withoutMailHeaders(written));
   const labelled = findLabelledFlightNumber(body);
-  // Some small airports are in no list; beside the number of a flight any code is one.
+  // The list lacks some small airports. If the message names a flight number, any code counts as an airport.
   const isPlace = labelled ? () => true : isAirport;
   const reservationNumber = findBookingReference(message);
   const isBooked = Boolean(labelled ?? reservationNumber);
@@ -149,7 +158,7 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
   const isTicket = listed && (isBooked || findFlightNumberNear(body, listed.places[0]));
   const routeInBody = findRoute(body, isPlace) ?? (isTicket ? listed : undefined);
   const route = routeInBody ?? findRoute(subject, isPlace);
-  /** The subject stands in front of the text. */
+  /** Where the route starts. A route found only in the subject counts as the start of the text. */
   const routeStart = routeInBody?.places[0] ?? (route && 0);
   const flightNumber =
     labelled?.number ?? (routeStart === undefined ? undefined : findFlightNumberNear(body, routeStart));

@@ -34,7 +34,7 @@ const RUSSIAN_POST = 'https://www.pochta.ru/tracking?barcode=';
 
 test.each([
   ['UPS', `Your parcel ${UPS}`, UPS, 'UPS', `https://www.ups.com/track?tracknum=${UPS}`],
-  ['the table decides, not the place', `Parcel RR123456789CN or ${UPS}`, UPS, 'UPS', undefined],
+  ['the surer of two numbers', `Parcel RR123456789CN or ${UPS}`, UPS, 'UPS', undefined],
   [
     'a postal number',
     'Parcel RR123456789CN',
@@ -42,33 +42,45 @@ test.each([
     undefined,
     genericTrackingUrl('RR123456789CN'),
   ],
-  ['of Russia', 'Parcel RR123456789RU', 'RR123456789RU', undefined, `${RUSSIAN_POST}RR123456789RU`],
+  ['a Russian number', 'Parcel RR123456789RU', 'RR123456789RU', undefined, `${RUSSIAN_POST}RR123456789RU`],
   ['USPS', 'USPS package 9400111899223197428490', '9400111899223197428490', 'USPS', undefined],
-  ['named', 'Посилка, Нова Пошта 20450123456789', '20450123456789', 'Nova Poshta', undefined],
-  ['not named', 'Посылка, почта 20450123456789', '20450123456789', 'Russian Post', undefined],
+  ['Nova Poshta', 'Посилка, Нова Пошта 20450123456789', '20450123456789', 'Nova Poshta', undefined],
+  ['Russian Post', 'Посылка, почта 20450123456789', '20450123456789', 'Russian Post', undefined],
   ['13 digits', 'FedEx package 1234567890123', undefined, undefined, undefined],
   ['DHL', 'Sendung mit DHL Express 1234567890', '1234567890', 'DHL', undefined],
-  ['a part of a word', 'Sendung mit DHLExpress 1234567890', undefined, undefined, undefined],
+  ['DHL inside a word', 'Sendung mit DHLExpress 1234567890', undefined, undefined, undefined],
   ['two carriers', 'Посылка СДЭК, DHL 1234567890', '1234567890', 'CDEK', undefined],
-  ['no shipment', `Licence ${UPS}`, undefined, undefined, undefined],
-  ['a small letter', `tracking code ${UPS.toLowerCase()}`, UPS, undefined, genericTrackingUrl(UPS)],
-  ['two words between', 'Tracking number is now AB123456', 'AB123456', undefined, undefined],
-  ['a colon behind them', 'Your tracking number is: AB123456', 'AB123456', undefined, undefined],
-  ['whose it is', 'Numéro de suivi de votre colis : 6A12345678901', '6A12345678901', undefined, undefined],
-  ['in groups', 'USPS package 9400 1118 9922 3197 4284 90', '9400111899223197428490', 'USPS', undefined],
-  ['its own number', 'Je pakket 3SDEVC123456789 komt', '3SDEVC123456789', undefined, undefined],
-  ['its carrier between', 'Spedizione BRT numero 287000123456789', '287000123456789', undefined, undefined],
-  ['its invoice', 'Shipment Invoice 20270314000482', undefined, undefined, undefined],
-  ['another number', 'Tracking number:\nOrder number: 4829133771', undefined, undefined, undefined],
-  ['three words', 'Tracking number has changed to AB123456', undefined, undefined, undefined],
+  ['a number without a word about a parcel', `Licence ${UPS}`, undefined, undefined, undefined],
+  ['a number in lower case', `tracking code ${UPS.toLowerCase()}`, UPS, undefined, genericTrackingUrl(UPS)],
+  ['two words between label and number', 'Tracking number is now AB123456', 'AB123456', undefined, undefined],
+  ['two words and a colon', 'Your tracking number is: AB123456', 'AB123456', undefined, undefined],
   [
-    'a word first',
+    'more words and a colon',
+    'Numéro de suivi de votre colis : 6A12345678901',
+    '6A12345678901',
+    undefined,
+    undefined,
+  ],
+  [
+    'digits in groups',
+    'USPS package 9400 1118 9922 3197 4284 90',
+    '9400111899223197428490',
+    'USPS',
+    undefined,
+  ],
+  ['behind "pakket"', 'Je pakket 3SDEVC123456789 komt', '3SDEVC123456789', undefined, undefined],
+  ['behind a carrier', 'Spedizione BRT numero 287000123456789', '287000123456789', undefined, undefined],
+  ['the number of an invoice', 'Shipment Invoice 20270314000482', undefined, undefined, undefined],
+  ['a label without a number', 'Tracking number:\nOrder number: 4829133771', undefined, undefined, undefined],
+  ['three words between', 'Tracking number has changed to AB123456', undefined, undefined, undefined],
+  [
+    'a second label',
     'Tracking number Available soon. Tracking number AB123456',
     undefined,
     undefined,
     undefined,
   ],
-  ['too far down', `parcel ${' '.repeat(8000)}${UPS}`, undefined, undefined, undefined],
+  ['beyond the part that is read', `parcel ${' '.repeat(8000)}${UPS}`, undefined, undefined, undefined],
 ])('%s', (_case, text, trackingNumber, carrier, url) => {
   const parcel = detectParcel({ text });
   expect([parcel?.trackingNumber, parcel?.carrier]).toEqual([trackingNumber, carrier]);
@@ -79,7 +91,7 @@ test('escapes a number in an address', () =>
   expect(genericTrackingUrl('A 1&b=2')).toMatch(/#nums=A%201%26b%3D2$/));
 
 test.each(['trackcode', 'tracking number ', 'tracking no is ', 'ттн', '1234567890 '])(
-  'takes its time in proportion to the text: %s',
+  'stays fast with a long text of %s',
   (piece) => {
     const text = `dhl parcel ${piece.repeat(8000)}`;
     expect(measureWork(() => detectParcel({ subject: text, text }))).toBeLessThan(1500);

@@ -12,25 +12,30 @@ import {
 import type { MessageText } from './types';
 
 const MAX_TEXT_LENGTH = 8000;
-/** So near to its number a parcel is spoken of. */
+/** Words about a parcel are searched this far in front of a number and behind it. */
 const RANGE_BEFORE = 60;
 const RANGE_AFTER = 25;
-/** Thirteen digits alone are those of goods, and a word in front of them names something else. */
+/**
+ * The shapes that only tracking numbers have. Thirteen digits alone are the barcode of an article. Several capitals at
+ * the start are a word that names another kind of number.
+ */
 const CERTAIN_NUMBER = /^(?:\d{14,}|(?![A-Z]{5})(?=.*[A-Z])(?:[A-Z]*\d){9}[A-Z\d]*)$/;
-/** Letters with more numbers than these are lists of something else. */
+/** A text with more matching numbers than this is a list of other things. */
 const MAX_NUMBERS = 100;
 
 /**
- * Up to two words may stand between the label and its number, as in "your tracking number is now …", and three in front of
- * a colon: "numéro de suivi de votre colis :".
+ * A label, then its number. Up to two words may stand between them, as in "your tracking number is now …", and three in
+ * front of a colon: "numéro de suivi de votre colis :".
  */
 const LABELLED_NUMBER =
   /(?:(?:[^\S\n]+[\p{L}()]{1,30}){1,3}[^\S\n]*[:：]\s*|\s*(?:[:：№#]\s*)?(?:\p{L}{1,50}\s+){0,2}?)(\d{4}(?: \d{4}){2,5}|[A-Za-z\d][A-Za-z\d-]{6,28}[A-Za-z\d])(?![A-Za-z\d])/uy;
-/** "Your parcel 3SDEVC123456789", "spedizione BRT numero 287000123456789" */
+/**
+ * A number right behind a word for a parcel: "Your parcel 3SDEVC123456789", "spedizione BRT numero 287000123456789".
+ */
 const NUMBER_OF_PARCEL =
   /((?: \p{Lu}[\p{L}&-]{1,14}(?= ))?) ?(?:n[°º]|nr\.?|no\.?|num(?:ber|mer|éro|ero|er)|número|номер|[#№])? ?([A-Z\d]{11,30})(?![A-Za-z\d])/uy;
 
-/** The parcel of which a message speaks, by its number, with the page that follows it. */
+/** Finds the tracking number of a parcel, and the web page that tracks it. */
 export function detectParcel({ subject = '', text }: MessageText): ParcelCard | undefined {
   const message = `${subject}\n${text.slice(0, MAX_TEXT_LENGTH)}`;
   const folded = foldCase(message);
@@ -52,7 +57,10 @@ export function detectParcel({ subject = '', text }: MessageText): ParcelCard | 
   return { kind: 'parcel', trackingNumber, url: genericTrackingUrl(trackingNumber) };
 }
 
-/** Ten digits may be anything. They are what the words in front of them name last, in the same sentence. */
+/**
+ * Whether a number is the parcel's, judged by the words around it. Of the words in front, in the same sentence, the
+ * last one decides: a parcel or another thing.
+ */
 function isParcelNumber(folded: string, start: number, end: number, mentions?: Vocabulary): boolean {
   const before = folded
     .slice(Math.max(0, start - RANGE_BEFORE), start)
@@ -65,7 +73,7 @@ function isParcelNumber(folded: string, start: number, end: number, mentions?: V
   return Boolean(PARCEL_KEYWORDS.find(after) ?? mentions?.find(after));
 }
 
-/** "1800000000 parcels a year" */
+/** A round number counts things: "1800000000 parcels a year". */
 const isRound = (number: string) => /0{6}$/.test(number);
 
 function findNumber(message: string, folded: string, carrier: Carrier): string | undefined {
@@ -81,7 +89,7 @@ function findNumber(message: string, folded: string, carrier: Carrier): string |
   return undefined;
 }
 
-/** "2027-03-14" is when the number will come. */
+/** A date behind the label says when the tracking number will come: "2027-03-14". */
 const isDate = (text: string) => /^\d{4}-\d\d-\d\d$/.test(text);
 
 function findLabelledNumber(message: string, folded: string): string | undefined {

@@ -1,6 +1,6 @@
 import { withoutFormerParts } from '../roles/formerParts';
 import { withoutMailHeaders } from '../roles/mailHeaders';
-import { type MomentRole, type ReadMoment, readMoments } from '../roles/moments';
+import { type MomentRole, type ReadMoment, readMoments } from '../roles/momentRoles';
 import { STAY_MOMENTS } from '../roles/momentWords';
 import { listDays } from '../roles/writtenMoments';
 import { readStayDays } from '../trips/tripDates';
@@ -11,13 +11,13 @@ import { GUESTS, HOTEL_NAME_LABELS, NIGHTS, STAY_KEYWORDS, STAY_OR_CHECKOUT_WORD
 import type { MessageText } from './types';
 
 const MAX_TEXT_LENGTH = 6000;
-/** "2 nights": who says so writes of a stay, even without the word for its house. */
+/** A count of nights. It shows that a message is about a stay, even if no word such as "hotel" does. */
 const NIGHTS_COUNT =
   /(?<!\d)\d{1,2} ?(?:nights?|nuit|nächt|noche|noite|notti|nacht|gece|noc|nätter|netter|nætter|yö|éjszaka|nopț|noapte|malam|đêm|ноч|晚|泊|박|ليال|לילות)/u;
 const NAME_AFTER_LABEL = /\s*[:：]\s*([^\n]{2,60})/uy;
 const SUBJECT_STAY_PATTERN =
   /(?:booking|reservation|stay) at ([^\n!,.]{2,50})|в (?:отеле|гостинице) ([^\n!,.]{2,50})/iu;
-/** "Hotel Astoria is confirmed", "Hotel Astoria begins tomorrow" */
+/** What a subject says behind the name of the house: "Hotel Astoria is confirmed", "Hotel Astoria begins tomorrow". */
 const BOOKING_STATUS_TAIL_PATTERN =
   /\s(?:(?:is|has been|was|begins|starts|confirmed|(?:from|for|on) \d+)(?![\p{L}\d])|подтвержден)[\s\S]*$/iu;
 
@@ -26,7 +26,7 @@ interface StayDays {
   checkout: string;
 }
 
-/** The first day that is said to be that of the arrival, and the first of the departure. */
+/** The first day that the text calls the arrival, and the first that it calls the departure. */
 function findDays(moments: readonly ReadMoment[]): StayDays | undefined {
   const findDay = (wanted: MomentRole) =>
     moments.find(({ kind, role }) => kind === 'day' && role === wanted)?.text;
@@ -34,13 +34,16 @@ function findDays(moments: readonly ReadMoment[]): StayDays | undefined {
   return checkin && checkout ? { checkin, checkout } : undefined;
 }
 
-/** Who leaves before a night has passed is on a journey: "Departure 12 March 07:20, arrival 12 March 10:05". */
+/**
+ * Whether a night lies between both days. Without one it is a journey: "Departure 12 March 07:20, arrival 12 March
+ * 10:05".
+ */
 function hasNight(checkin: string, checkout: string): boolean {
   const { arrival, departure } = readStayDays(checkin, checkout);
   return arrival === undefined || departure === undefined || departure > arrival;
 }
 
-/** "Hotel:", "Your hotel:", but no "message from the property:" */
+/** Whether the label stands alone: "Hotel:", "Your hotel:", but not "message from the property:". */
 const isHeading = (body: string, start: number): boolean =>
   /(?:^|\n|[.!?] )(?:\p{L}+ )?$/u.test(body.slice(Math.max(0, start - 30), start));
 
@@ -56,7 +59,10 @@ function findName(subject: string, body: string, folded: string): string | undef
   return (name ?? russianName)?.replace(BOOKING_STATUS_TAIL_PATTERN, '').trim() || undefined;
 }
 
-/** "2 nights"; a number on the line above is the year of a date, or belongs to another word. */
+/**
+ * The number right in front of one of the words: "2 nights". It has to stand on the same line: a number on the line
+ * above may be the year of a date.
+ */
 function findCount(folded: string, words: Vocabulary): number | undefined {
   for (const { 0: match, 1: digits, index } of folded.matchAll(/(?<!\d)(\d{1,2})[^\S\n]?(?!\d)/g)) {
     if (words.matchAt(folded, index + match.length)) return Number(digits);
@@ -64,7 +70,7 @@ function findCount(folded: string, words: Vocabulary): number | undefined {
   return undefined;
 }
 
-/** A stay in plain words, which always names both of its days. */
+/** Finds a stay that is described in plain words. The text has to name the days of arrival and departure. */
 export function detectStayFromText({ subject = '', text }: MessageText): StayCard | undefined {
   const written = text.slice(0, MAX_TEXT_LENGTH);
   const message = `${subject}\n${written}`;

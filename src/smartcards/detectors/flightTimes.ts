@@ -1,13 +1,16 @@
-import type { ReadMoment } from '../roles/moments';
+import type { ReadMoment } from '../roles/momentRoles';
 import { parseLooseDate } from '../trips/tripDates';
 import type { MessageText } from './types';
 
-/** So near to an airport its time stands in a table. */
+/** In a table, the time of an airport stands within this distance of it. */
 const PLACE_RANGE = 60;
-/** So far behind the route a time without a name is still the flight's, and so far behind the departure the landing. */
+/**
+ * A time that the text doesn't explain is the departure if it stands this near behind the route, and the arrival if it
+ * stands this near behind the departure.
+ */
 const DEPARTURE_RANGE = 300;
 const ARRIVAL_RANGE = 160;
-/** So far in front of the route its day may stand, and times that are said to be the flight's. */
+/** The flight's day, and times that the text explains, may stand this far in front of the route. */
 const RANGE_BEFORE = 200;
 const DAY_RANGE_BEHIND = 160;
 const DAY_MS = 86_400_000;
@@ -20,13 +23,13 @@ export interface FlightTimes {
 /** Where a flight stands in a text. */
 export interface FlightPlace {
   start: number;
-  /** Of its airports. */
+  /** The positions of both airports in the text. */
   airports?: readonly [number, number];
 }
 
 /**
- * In a table each airport has its time in front of it or behind it, always as many lines away. Answers with the times when
- * they stand in front, and with none when nobody can tell.
+ * Tables put the time either in front of each airport or behind it, always at the same distance in lines. Returns both
+ * times if they stand in front, no times if either is possible, and `undefined` if they don't stand in front.
  */
 function findTimesInFront(
   body: string,
@@ -46,14 +49,17 @@ function findTimesInFront(
   return { departure: departure.text, arrival: arrival.text };
 }
 
-/** "Doors close at 06:05": in the next sentence a time without a role is something else, in a table it follows its town. */
+/** Whether a time stands in another sentence than the departure, and so is no arrival: "Doors close at 06:05". */
 function isInOtherSentence(body: string, departure: ReadMoment, { start }: ReadMoment): boolean {
   const between = body.slice(departure.end, start);
   const line = between.slice(between.lastIndexOf('\n') + 1);
   return /[.!?]\s/.test(line) || (line.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length > 1;
 }
 
-/** When a flight leaves and lands. What has another role is out; without one the place decides. */
+/**
+ * Finds the departure and the arrival. Times that the text explains otherwise are left out; for unexplained times the
+ * position decides.
+ */
 export function findFlightTimes(
   body: string,
   moments: readonly ReadMoment[],
@@ -83,8 +89,8 @@ export function findFlightTimes(
 }
 
 /**
- * The day on which a flight leaves: the first one about its route that isn't said to be another, such as that of the booking.
- * One that had come when the letter was written gives way to a later one.
+ * Finds the day on which a flight leaves: the first near its route that the text doesn't explain otherwise, such as the
+ * day of the booking. Days after the one on which the message was written are preferred.
  */
 export function findFlightDay(
   moments: readonly ReadMoment[],

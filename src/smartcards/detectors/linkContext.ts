@@ -6,7 +6,7 @@ import { PARCEL_KEYWORDS } from './parcelWords';
 import { BOOKING_REFERENCE_LABELS } from './tripWords';
 import type { MessageText } from './types';
 
-/** Tells the link that a letter was written for from those that advertise or stand below every letter. */
+/** Tells the link that is the purpose of a message from links that advertise or stand in every message of a sender. */
 
 const ADVERTISING = createVocabulary([
   {
@@ -23,7 +23,7 @@ const FOLLOWING = `
   mastodon, bluesky, snapchat, вконтакте
 `;
 
-/** What begins like the wish of a letter and is none. */
+/** Labels that contain the words of an intent but mean something else. */
 const LOOKALIKES: Partial<Record<ActionIntent, Vocabulary>> = {
   confirm: createVocabulary([{ words: 'offer, interattiv, 詳しく確認, 자세히' }]),
   'sign-in': createVocabulary([{ words: 'newsletter, entrar em contato, entrar en contacto' }]),
@@ -52,7 +52,7 @@ const LOOKALIKES: Partial<Record<ActionIntent, Vocabulary>> = {
   ]),
 };
 
-/** "Track it", "Track & trace": nothing else is named that could be followed. */
+/** "Track" without a name of what is tracked: "Track it", "Track & trace". */
 const TRACK_FILLERS =
   /^track(?:ing)?(?: (?:your|my|the|this|that|it|here|now|live|online|status|&|and|trace))*$/;
 const ORDERED_THINGS = createVocabulary([
@@ -63,14 +63,14 @@ const ORDERED_THINGS = createVocabulary([
   },
 ]);
 
-/** An English track is also one of music, of races and of records. */
+/** Whether "track" means something other than a delivery, such as a song or a race. */
 function isOtherTrack(label: string): boolean {
   const rest = label.replace(/track/g, '');
   if (rest === label || TRACK_FILLERS.test(label)) return false;
   return !PARCEL_KEYWORDS.find(rest) && !ORDERED_THINGS.find(rest);
 }
 
-/** In Japanese and Korean one also "confirms" a menu or the news, by looking at them. */
+/** In Japanese and Korean the word for "confirm" also means "have a look at", for example at a menu. */
 const isLookingAt = (label: string): boolean =>
   /[を을를]\s?ご?(?:確認|확인)/.test(label) &&
   !/メール|アドレス|アカウント|本人|登録|메일|주소|계정|본인/.test(label);
@@ -91,7 +91,10 @@ const ORDER_TOPICS = `
   ваше замовлення, ваша посилка, 您的订单, 您的包裹, ご注文, お荷物, 発送, 주문하신, 주문이, 배송이, طلبك, ההזמנה שלך
 `;
 
-/** Of which a letter speaks that asks for these; a password is reset for no other reason. */
+/**
+ * The words that a message uses if it really asks for the intent. Resetting a password needs none: no other message has
+ * such a link.
+ */
 const TOPICS: Partial<Record<ActionIntent, Vocabulary>> = {
   confirm: createVocabulary([
     {
@@ -147,7 +150,7 @@ const TOPICS: Partial<Record<ActionIntent, Vocabulary>> = {
 
 const MAX_TEXT_LENGTH = 8000;
 
-/** The links stand in the text in their order. */
+/** The text without the labels of its links. `links` has to be in the order of the text. */
 function withoutLinks(text: string, links: readonly AnchorLink[]): string {
   let rest = '';
   let done = 0;
@@ -162,8 +165,8 @@ function withoutLinks(text: string, links: readonly AnchorLink[]): string {
 }
 
 /**
- * Who writes to many puts the same links around every letter: "Log in", "Track order", "Manage booking". So where there are
- * such links, the letter has to speak of what a link asks for, in other words than the links themselves.
+ * Senders of newsletters put the same links around every message: "Log in", "Track order", "Manage booking". If a
+ * message has such links, its text has to mention what a link asks for, outside of the links themselves.
  */
 export function createTopicCheck(
   links: readonly AnchorLink[],

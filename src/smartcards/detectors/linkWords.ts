@@ -1,7 +1,7 @@
 import type { ActionIntent } from '../types';
 import { createVocabulary, isEdge, noAsciiWord, noLetter, type WordGroup } from '../wordSearch';
 
-/** What the links of letters say, in the languages of the world's larger services. */
+/** The labels of links in messages, in the languages of the world's larger services. */
 
 const INTENTS: readonly { intent: ActionIntent; groups: readonly WordGroup[] }[] = [
   {
@@ -146,16 +146,16 @@ const INTENTS: readonly { intent: ActionIntent; groups: readonly WordGroup[] }[]
   },
 ];
 
-/** Of two links the one whose intent stands further up is what the letter is about. */
+/** The intents by importance: if a message has several such links, the first intent here gets the card. */
 export const ACTION_INTENT_RULES = INTENTS.map(({ intent, groups }) => ({
   intent,
   words: createVocabulary(groups),
 }));
 
-/** Most links say none of all these, which is cheaper to ask at once. */
+/** The words of all intents together. One search here rules out most links. */
 export const ACTION_WORDS = createVocabulary(INTENTS.flatMap(({ groups }) => groups));
 
-/** Links that stand in every letter and are never what it is about. */
+/** Links that senders put into every message, such as "Unsubscribe". They never get a card. */
 export const ACTION_LINK_BOILERPLATE = createVocabulary([
   {
     words: `

@@ -54,9 +54,11 @@ test.each([
   ['Track my refund', 'track'],
   ['Live tracking', undefined],
   ['注文を確認', 'view-order'],
-])('"%s" asks to %s, whatever begins like it', (text, intent) => expect(intentOf(text)).toBe(intent));
+])('"%s" asks to %s, unlike a label with similar words', (text, intent) =>
+  expect(intentOf(text)).toBe(intent),
+);
 
-test('takes the most pressing link, and of two the first', () => {
+test('takes the most important link, and of two equal ones the first', () => {
   expect(intentOf('Pay now', 'Sign in')).toBe('sign-in');
   expect(detectActionLink([link('Track this'), link('Track that')])?.label).toBe('Track this');
   expect(
@@ -70,7 +72,7 @@ test('takes the most pressing link, and of two the first', () => {
   });
 });
 
-test('finds where a trip is managed', () => {
+test('finds the links for managing a trip', () => {
   const [checkin, manage] = [link('Online check-in'), link('Manage your booking in one place now')];
   expect(findTripLinks([link('News'), checkin, manage, link('Check-in')])).toEqual({
     checkin: { url: checkin.href, label: checkin.text },

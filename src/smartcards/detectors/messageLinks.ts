@@ -17,13 +17,19 @@ const LINK_TEXT_MAX_WORDS = 5;
 
 export const isSecureLink = (url: string): boolean => /^https:\/\//i.test(url);
 
-/** Whole sentences ask for nothing. */
+/** Whether a link reads like a button. A link on a whole sentence doesn't. */
 const isLabel = ({ href, text }: AnchorLink) =>
   text !== '' && text.length <= LINK_TEXT_MAX_LENGTH && isSecureLink(href);
 
-/** The one thing that a message wants its reader to do, judged by what its links say and whether `letter` speaks of it. */
-export function detectActionLink(links: readonly AnchorLink[], letter?: MessageText): ActionCard | undefined {
-  const isTopic = letter && createTopicCheck(links, letter);
+/**
+ * Finds the link to what the message asks the reader to do, by the labels of the links. With `message`, its text has to
+ * mention the same subject.
+ */
+export function detectActionLink(
+  links: readonly AnchorLink[],
+  message?: MessageText,
+): ActionCard | undefined {
+  const isTopic = message && createTopicCheck(links, message);
   let best: ActionCard | undefined;
   let bestRank = ACTION_INTENT_RULES.length;
   for (const link of links) {
@@ -55,7 +61,7 @@ export interface TripLinks {
   manage?: TripLink;
 }
 
-/** Where a trip can be changed and where its traveller checks in. */
+/** Finds the link for changing a booking and the one for checking in. */
 export function findTripLinks(links: readonly AnchorLink[]): TripLinks {
   const found: TripLinks = {};
   for (const link of links) {

@@ -2,16 +2,16 @@ import { createVocabulary, noAsciiWord, type Vocabulary } from '../wordSearch';
 
 export interface Carrier {
   name?: string;
-  /** As a word of its own; some write it in groups. */
+  /** Matches the number as a whole word, also where the sender writes it in groups. */
   number: RegExp;
-  /** One of them has to be in the message; numbers of this shape are too common to tell by themselves. */
+  /** The message has to contain one of these words, because other numbers have the same shape. */
   mentions?: Vocabulary;
-  /** Whether the number proves by itself that it is one. */
+  /** Whether the number alone proves that it is a tracking number. */
   isCertain?: (trackingNumber: string) => boolean;
   writeUrl: (trackingNumber: string) => string;
 }
 
-/** A page that follows the parcels of many carriers. */
+/** A web page that tracks the parcels of many carriers. */
 const TRACKING_SERVICE = 'https://t.17track.net';
 
 export const genericTrackingUrl = (trackingNumber: string): string =>
@@ -22,7 +22,7 @@ const writeRussianPostUrl = (trackingNumber: string) =>
 
 const POSTAL_WEIGHTS = [8, 6, 4, 2, 3, 5, 9, 7];
 
-/** The last digit of a postal number follows from the others. */
+/** Whether the last digit of a postal number fits: it is computed from the other digits. */
 function hasPostalCheckDigit(trackingNumber: string): boolean {
   const sum = POSTAL_WEIGHTS.reduce(
     (total, weight, index) => total + weight * Number(trackingNumber[index + 2]),
@@ -32,7 +32,7 @@ function hasPostalCheckDigit(trackingNumber: string): boolean {
   return Number(trackingNumber[10]) === (digit === 10 ? 0 : digit === 11 ? 5 : digit);
 }
 
-/** The first one that fits has the parcel. */
+/** Ordered by certainty: the first carrier whose number is found gets the parcel. */
 export const PARCEL_CARRIERS: readonly Carrier[] = [
   {
     name: 'UPS',
@@ -41,7 +41,7 @@ export const PARCEL_CARRIERS: readonly Carrier[] = [
     writeUrl: (trackingNumber) => `https://www.ups.com/track?tracknum=${trackingNumber}`,
   },
   {
-    // The form that all postal services share.
+    // The form of number that all postal services share.
     number: /\b[A-Z]{2}(?: ?\d){9} ?[A-Z]{2}\b/g,
     isCertain: hasPostalCheckDigit,
     writeUrl: (trackingNumber) =>

@@ -21,7 +21,7 @@ export const PARCEL_KEYWORDS = createVocabulary([
   },
 ]);
 
-/** What stands in front of a number by which a parcel is followed; a longer label before its beginning. */
+/** The labels of tracking numbers. A longer label stands before its own beginning, because the first match counts. */
 export const TRACKING_NUMBER_LABELS = createVocabulary([
   {
     words: `
@@ -69,14 +69,14 @@ export const TRACKING_NUMBER_LABELS = createVocabulary([
   },
 ]);
 
-/** Land is divided into parcels too: with one of these the letter is about something that is delivered. */
+/** "Parcel" also means a plot of land. One of these words shows that the message is about a delivery. */
 export const DELIVERY_WORDS = createVocabulary([
   {
     words: 'track, ship, dispatch, deliver, courier, carrier, on its way, collect, pick up, locker, customs',
   },
 ]);
 
-/** A long number right behind one of these is its own. */
+/** A long number right behind one of these words is a tracking number. */
 export const PARCEL_NOUNS = createVocabulary([
   {
     words: `
@@ -87,7 +87,7 @@ export const PARCEL_NOUNS = createVocabulary([
   },
 ]);
 
-/** A number behind one of these is something else, even where a parcel service is named. */
+/** A number behind one of these words is no tracking number, even if the message names a carrier. */
 export const OTHER_NUMBERS = createVocabulary([
   {
     words: `
@@ -113,7 +113,7 @@ export const OTHER_NUMBERS = createVocabulary([
   { words: '订单, 发票, 發票, 电话, 電話, 客户, 注文, 請求, 会員, 주문, 청구, 전화, 고객' },
 ]);
 
-/** Who follows visitors of a page numbers them too. */
+/** Words about tracking the visitors of a web site, which has "tracking numbers" too. */
 export const WEB_TRACKING_WORDS = createVocabulary([
   { words: 'analytics, affiliate, campaign, conversion, pixel, advertis, measurement, tag manager' },
 ]);

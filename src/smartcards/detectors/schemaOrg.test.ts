@@ -8,7 +8,7 @@ const cardsOf = (...objects: object[]) => detectSchemaOrgCards(objects.map(scrip
 
 test.each([
   ['entities', script('{&quot;a&quot;:&quot;1 &amp;amp; 2&quot;}'), [{ a: '1 &amp; 2' }]],
-  ['valid as it stands', script({ a: '&quot;' }), [{ a: '&quot;' }]],
+  ['valid JSON that contains an entity', script({ a: '&quot;' }), [{ a: '&quot;' }]],
   ['a list', script([{ a: 1 }, [{ a: 2 }], 'x', null]), [{ a: 1 }, { a: 2 }]],
   ['a graph', script({ '@graph': [{ a: 1 }] }), [{ a: 1 }, { '@graph': [{ a: 1 }] }]],
   [
@@ -20,8 +20,8 @@ test.each([
   ['too long', script(`{"a":"${'x'.repeat(199_993)}"}`), []],
   ['no JSON', script('{a:1}') + script({ a: 2 }), [{ a: 2 }]],
   ['another script', '<script>{"a":1}</script>', []],
-  ['nothing that closes it', '<script type="application/ld+json">{"a":1}', []],
-  ['an abyss of lists', script(`${'['.repeat(90_000)}${']'.repeat(90_000)}`), []],
+  ['a script that is never closed', '<script type="application/ld+json">{"a":1}', []],
+  ['ninety thousand nested lists', script(`${'['.repeat(90_000)}${']'.repeat(90_000)}`), []],
 ])('reads blocks: %s', (_case, html, objects) => expect(extractJsonLd(html)).toEqual(objects));
 
 const flight = (more: object, about: object) => ({
@@ -68,12 +68,12 @@ const at = (departureTime: string, arrivalTime: string) => flight({}, { departur
 
 test.each([
   ['a number with its code', flight({}, { flightNumber: 'XY123' }), { flightNumber: 'XY123' }],
-  ['in small letters', flight({}, { flightNumber: 'xy123' }), { flightNumber: 'XYxy123' }],
-  ['an airport without anything', flight({}, { departureAirport: {} }), { from: '', fromCity: undefined }],
+  ['a number in lower case', flight({}, { flightNumber: 'xy123' }), { flightNumber: 'XYxy123' }],
+  ['an airport without a name', flight({}, { departureAirport: {} }), { from: '', fromCity: undefined }],
   ['a clock without a zone', at('2025-03-14T10:00', '2025-03-14T12:30Z'), { durationMinutes: undefined }],
   ['two days', at('2025-03-14T10:00Z', '2025-03-16T10:00Z'), { durationMinutes: undefined }],
   [
-    'an insecure link hides another',
+    'an insecure link, in place of which no other is taken',
     flight({ modifyReservationUrl: 'http://a.example', url: 'https://a.example' }, {}),
     { manageUrl: undefined },
   ],
@@ -107,7 +107,7 @@ test.each([
   ],
 ])('%s', (_case, object, card) => expect(cardsOf(object)[0]).toMatchObject(card));
 
-test('an action of any object', () => {
+test('every kind of object may have an action', () => {
   const action = (more: object) => cardsOf({ potentialAction: [{ '@type': 'ConfirmAction', ...more }] });
   expect(action({ handler: { url: 'https://A.example/x' } })).toEqual([
     { kind: 'action', intent: 'confirm', label: 'Open', url: 'https://A.example/x', host: 'a.example' },
@@ -121,7 +121,7 @@ test('an action of any object', () => {
   expect(action({ url: 'http://a.example', target: 'https://a.example' })).toEqual([]);
 });
 
-test('an order brings its parcel', () => {
+test('an order with a delivery also gives a parcel', () => {
   const order = {
     '@type': 'Order',
     orderDelivery: [{ trackingNumber: 'A1' }],
@@ -138,6 +138,6 @@ test.each([
   '<script type=application/ld+json>',
   '<script type=application/ld+json>{}</script>',
   'ld+json <script ',
-])('takes its time in proportion to the text: %s', (piece) =>
+])('stays fast with a long text of %s', (piece) =>
   expect(measureWork(() => detectSchemaOrgCards(piece.repeat(10_000)))).toBeLessThan(1000),
 );

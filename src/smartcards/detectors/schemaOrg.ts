@@ -17,14 +17,14 @@ import { isSecureLink } from './messageLinks';
 import { genericTrackingUrl } from './parcelCarriers';
 
 /**
- * Reads what senders write about a message for their readers' programs: schema.org objects as JSON-LD. They write it
- * loosely, with texts where numbers belong and lists where one object does.
+ * Reads the structured data that senders put into a message for mail programs: schema.org objects as JSON-LD. Many
+ * senders are careless: texts stand in place of numbers, and lists in place of single objects.
  */
 
 type JsonObject = Readonly<Record<string, unknown>>;
 
 const MAX_BLOCK_LENGTH = 200_000;
-/** No honest list lies so deep within others. */
+/** Deeper lists are ignored, so that a hostile message can't exhaust the stack. */
 const MAX_DEPTH = 50;
 const MAX_FLIGHT_MINUTES = 2880;
 const MINUTE_MS = 60_000;
@@ -33,7 +33,7 @@ const DAY_MS = 86_400_000;
 const isObject = (value: unknown): value is JsonObject =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** In the order of the message; members of a graph come before it. */
+/** The objects in the order of the message. Members of a graph stand in front of the graph. */
 export function extractJsonLd(html: string): JsonObject[] {
   const objects: JsonObject[] = [];
   const reader = new MarkupReader(html);
@@ -50,13 +50,13 @@ export function extractJsonLd(html: string): JsonObject[] {
   return objects;
 }
 
-/** Some senders escape the whole block as if it were text of the page. */
+/** Some senders escape the block like text of a page, so it is also tried unescaped. */
 function parseBlock(block: string): unknown {
   for (const text of [block, decodeHtmlEntities(block)]) {
     try {
       return JSON.parse(text);
     } catch {
-      // The next form, or none: a block that nobody can read says nothing.
+      // The loop tries the unescaped block next. If that fails too, the block is ignored.
     }
   }
   return undefined;
@@ -94,7 +94,7 @@ function placeOf(value: unknown): string | undefined {
   return textOf(place.iataCode) ?? textOf(place.name) ?? textOf(place.address) ?? streetOf(place.address);
 }
 
-/** Empty where an address has neither. */
+/** Street and town of an address; empty if it has neither. */
 function streetOf(value: unknown): string {
   const { streetAddress, addressLocality } = firstObject(value) ?? {};
   return [textOf(streetAddress), textOf(addressLocality)].filter(Boolean).join(', ');
@@ -110,7 +110,7 @@ const secured = (url: string | undefined) => (url && isSecureLink(url) ? url : u
 const manageUrlOf = ({ modifyReservationUrl, url }: JsonObject) =>
   secured(textOf(modifyReservationUrl) ?? textOf(url));
 
-/** Two clocks without their zones say nothing of the time between them. */
+/** The minutes between two times; unknown unless both name their time zone. */
 function minutesBetween(departure = '', arrival = ''): number | undefined {
   if (!namesZone(departure) || !namesZone(arrival)) return undefined;
   const minutes = (readInstant(arrival) - readInstant(departure)) / MINUTE_MS;
@@ -165,7 +165,7 @@ function toStay(reservation: JsonObject): StayCard {
   };
 }
 
-/** A bare event, or the reservation of one. */
+/** `object` is either an event or the reservation of one. */
 function toEvent(object: JsonObject): EventCard {
   const isBare = typesOf(object).includes('Event');
   const event = isBare ? object : (firstObject(object.reservationFor) ?? {});
@@ -237,9 +237,9 @@ function toCards(object: JsonObject): (SmartCard | undefined)[] {
   return [toOrder(object), delivery && toParcel(delivery)];
 }
 
-/** In the order of the objects; there may be several cards of one kind. */
+/** The cards in the order of the objects. Several may be of one kind. */
 export function detectSchemaOrgCards(html: string): SmartCard[] {
-  // Most messages hold none, and this tells it at once.
+  // Most messages have no structured data. This check is much faster than reading the markup.
   if (!html.includes('ld+json')) return [];
   return extractJsonLd(html)
     .flatMap((object) => [...toCards(object), toAction(object)])

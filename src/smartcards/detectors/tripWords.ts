@@ -1,7 +1,10 @@
 import { UNSUBSCRIBE_WORDS } from '../links/unsubscribeLink';
 import { createVocabulary, noAsciiWord, noLetter, type WordGroup } from '../wordSearch';
 
-/** The words of bookings, in the languages of the world's larger services. A longer word stands before its beginning. */
+/**
+ * The words of bookings, in the languages of the world's larger services. A longer word stands before its own
+ * beginning, because the first match counts.
+ */
 
 /** Without one of these a message is not searched for a flight. */
 export const FLIGHT_KEYWORDS = createVocabulary([
@@ -26,7 +29,7 @@ export const FLIGHT_KEYWORDS = createVocabulary([
   { words: '航班, 机票, 機票, 便名, 航空, フライト, 搭乗, 航空券, 항공편, 탑승, 항공권, رحلة, טיסה' },
 ]);
 
-/** Who names both days of a stay and one of these writes of one as well, if something else tells of a booking. */
+/** With both days of a stay and another sign of a booking, these words are enough to recognise a stay. */
 const CHECKOUT_WORDS: WordGroup = {
   words: `
       check-out, checkout, check out, uitchecken, utcheckning, utsjekking, udtjekning, wymeldowanie, trả phòng, 退房,
@@ -63,7 +66,7 @@ const STAY_GROUPS: readonly WordGroup[] = [
 export const STAY_KEYWORDS = createVocabulary(STAY_GROUPS);
 export const STAY_OR_CHECKOUT_WORDS = createVocabulary([...STAY_GROUPS, CHECKOUT_WORDS]);
 
-/** What stands in front of the airport where a car waits. Its letter may name the flight as well. */
+/** These words in front of an airport show that the message is about a rental car, even if it names a flight. */
 export const CAR_WORDS = createVocabulary([
   {
     words: `
@@ -75,7 +78,7 @@ export const CAR_WORDS = createVocabulary([
   },
 ]);
 
-/** What subjects say beside a town, or around a dash where no town stands. */
+/** Words in a subject that are no town, though they stand where a route would: around a dash, or beside a town. */
 export const TOWNLESS_WORDS = createVocabulary([
   {
     words: `
@@ -94,7 +97,7 @@ export const TOWNLESS_WORDS = createVocabulary([
   },
 ]);
 
-/** Three capitals that are no airport. */
+/** Three capitals that mean something other than an airport. */
 export const EXCLUDED_CODES: ReadonlySet<string> = new Set(
   `
     USD EUR RUB GBP THB CNY JPY UAH KZT TRY PLN AED CHF INR KRW VND IDR VAT PNR TAX FEE AND THE FOR YOU
@@ -105,7 +108,7 @@ export const EXCLUDED_CODES: ReadonlySet<string> = new Set(
     .split(/\s+/),
 );
 
-/** What stands in front of a booking's reference. */
+/** The labels of booking references. */
 export const BOOKING_REFERENCE_LABELS = createVocabulary([
   {
     words: `
@@ -176,7 +179,7 @@ export const GUESTS = createVocabulary([
   },
 ]);
 
-/** In the subject of a letter that calls a trip off. */
+/** These words in a subject mean that the trip is cancelled. */
 export const CANCELLATION_WORDS = createVocabulary([
   {
     words: `
@@ -192,7 +195,7 @@ export const CANCELLATION_WORDS = createVocabulary([
   },
 ]);
 
-/** Where nothing says that a trip was booked, these say that it wasn't: the letter goes to many, or watches prices. */
+/** Unless the message confirms a booking, these words show that it is an advertisement or a price alert. */
 export const OFFER_WORDS = createVocabulary([
   { words: UNSUBSCRIBE_WORDS.join() },
   {

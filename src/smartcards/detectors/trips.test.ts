@@ -160,7 +160,7 @@ test.each([
     { departureTime: '08:05', arrivalTime: '10:20' },
   ],
   [
-    'a flight that takes place',
+    'a flight that is confirmed as planned',
     'Der Flug OSL-BGO findet wie geplant statt. Abflug 07:20, Ankunft 08:15',
     { departureTime: '07:20', arrivalTime: '08:15' },
   ],
@@ -170,7 +170,11 @@ test.each([
     undefined,
   ],
   ['a town behind the time', 'flight LED-AMS 10:45 Amsterdam', { departureTime: '10:45' }],
-  ['minutes that go on', 'flight LED-SVO 10:45, 1h 75m', { durationMinutes: 135 }],
+  [
+    'a duration of more than 59 minutes behind the hours',
+    'flight LED-SVO 10:45, 1h 75m',
+    { durationMinutes: 135 },
+  ],
   [
     'an old date',
     `flight 1 May 2020 ${'.'.repeat(300)} LED-SVO 10:45 2 May 2025`,
@@ -192,7 +196,7 @@ test.each([
   expect(flightIn('flight OSL-BGO 10:45', subject)?.fromCity).toBe(town),
 );
 
-test('tells the day of a flight from that of its booking', () => {
+test('takes the day of the flight, not of its booking', () => {
   const text = 'Booked on 1 Feb 2027. Flight LHR-LIS, 12 Mar 2027, 07:20, back on 14 Mar 2027';
   const dateOf = (date?: string) => detectFlightFromText({ text, date })?.dateText;
   expect([dateOf('2027-02-01T09:00Z'), dateOf(), dateOf('2027-05-01')]).toEqual(Array(3).fill('12 Mar 2027'));
@@ -284,7 +288,7 @@ test.each([
   ],
   ...['JFK-LAX ', '1 de ', 'from 1,1 1.1 ', 'hotel:', '\u2003', '12:', '1h ', 'бронь', 'Mo'],
   ...['planned 7:20 now ', 'old\n', 'moved 7:20 to 8:05 ', 'will leave 7:20 ', 'From: a@b\n', 'by 1 May '],
-])('takes its time in proportion to the text: %j', (piece) => {
+])('stays fast with a long text of %j', (piece) => {
   const text = `flight hotel check-in 1 May ${piece.repeat(6000)}`;
   const work = measureWork(() => {
     flightIn(text, text);

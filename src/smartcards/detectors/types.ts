@@ -1,8 +1,8 @@
-/** What the detectors read of a message. */
+/** The parts of a message that the detectors read. */
 export interface MessageText {
   subject?: string;
-  /** Its own text, as lines. */
+  /** The text in lines, without what the message quotes. */
   text: string;
-  /** When it was written. */
+  /** When the message was written. */
   date?: string | number;
 }

@@ -6,28 +6,28 @@ import { CHANGE_LINKS, MOMENT_FILLERS } from './smallWords';
 import { listMoments, type Moment } from './writtenMoments';
 
 /**
- * Letters of change say what was beside what is: the old code and the new one, both times of a flight. What they call old
- * themselves is taken out here, so that nobody has to tell the two apart again.
+ * Messages about a change name the old value beside the new one: two codes, or two times of a flight. This file blanks
+ * out what the message itself calls old, so that the detectors see only what is valid.
  */
 
 type ChangeWord = RoleWord<ReturnType<typeof CHANGE_WORDS>[number]['role']>;
 
-/** A label has no more characters. */
+/** A longer line is no label. */
 const MAX_LABEL_LENGTH = 40;
-/** So far behind a heading things are still under it. */
+/** A heading covers at most this many lines below it. */
 const MAX_UNDER_HEADING = 12;
-/** So near a new time follows the planned one. */
+/** A new time replaces the planned one only if it follows within this distance. */
 const NEXT_PLAN_RANGE = 160;
 const MAX_WORDS_BETWEEN = 4;
 
 const DIGIT = /\d/;
-/** A time or a day, and not just any number. */
+/** Matches a time or a day, but no other number. */
 const MOMENT = /\d[:.h時点：]\s?\d|\d{1,2}\.? ?(?:de )?\p{L}{3,}|\d月/u;
 
 interface Part extends Sentence {
   text: string;
   words: ChangeWord[];
-  /** Names what stands below it, and nothing else. */
+  /** Whether the line only names what stands below it. */
   isHeading: boolean;
 }
 
@@ -42,7 +42,7 @@ function listParts(folded: string, words: readonly ChangeWord[]): Part[] {
   });
 }
 
-/** "Before: 07:20", or "Before" above it. */
+/** Whether the word is a label: "Before: 07:20", or "Before" alone on the line above. */
 const isLabel = ({ text, start }: Part, word: ChangeWord): boolean =>
   !text.slice(0, word.start - start).trim() && /^\s*(?:[:：]|$)/.test(text.slice(word.end - start));
 
@@ -57,7 +57,7 @@ function getValidity(part: Part, { role, start, end }: ChangeWord): Validity {
 
 type Span = [start: number, end: number];
 
-/** Whether the words in front of a moment say that it takes another one's place: "to", "auf Samstag, den". */
+/** Whether the words in front of a day or time say that it replaces another one: "to", "auf Samstag, den". */
 function followsLink(before: string): boolean {
   const words = before.match(/\p{L}+|[→➔⇒]|->/gu) ?? [];
   for (let index = words.length - 1; index >= 0; index -= 1) {
@@ -67,7 +67,10 @@ function followsLink(before: string): boolean {
   return false;
 }
 
-/** Days and times from `from` on that give way to those behind `pivot`. A new time alone leaves the day as it is. */
+/**
+ * The days and times between `from` and `pivot` that are replaced by those behind `pivot`. A new time without a new day
+ * leaves the day valid.
+ */
 function findReplaced(moments: readonly Moment[], pivot: number, from = 0): Moment[] {
   const next = moments.filter(({ start }) => start >= pivot);
   const isNewDay = next.some(({ kind }) => kind === 'day');
@@ -77,7 +80,9 @@ function findReplaced(moments: readonly Moment[], pivot: number, from = 0): Mome
   );
 }
 
-/** Where a sentence turns to what is new: "will now depart at 08:05", "moved from 07:20 to 08:05". */
+/**
+ * The positions at which a sentence goes on with what is new: "will now depart at 08:05", "moved from 07:20 to 08:05".
+ */
 function findPivots({ start, text, words }: Part, moments: readonly Moment[]): number[] {
   const pivots = words.filter(({ role }) => role === 'willLeave').map((word) => word.start - start);
   const next =
@@ -90,7 +95,7 @@ function findPivots({ start, text, words }: Part, moments: readonly Moment[]): n
   return next ? [...pivots, next.start] : pivots;
 }
 
-/** Within one sentence. */
+/** The outdated parts of one sentence. */
 function findFormerSpans(part: Part): Span[] {
   const { start, end, text, words } = part;
   const isChanged = words.some(({ role }) => role === 'changed' || role === 'willLeave');
@@ -115,7 +120,7 @@ function findFormerSpans(part: Part): Span[] {
   return spans;
 }
 
-/** What was planned holds unless the letter goes on with another plan: "Scheduled: 07:20", "New time: 08:05". */
+/** Planned times are outdated only if new ones follow: "Scheduled: 07:20", "New time: 08:05". */
 function findFormerPlans(folded: string, words: readonly ChangeWord[]): Span[] {
   return words.flatMap((word, index) => {
     if (word.role !== 'planned') return [];
@@ -128,14 +133,17 @@ function findFormerPlans(folded: string, words: readonly ChangeWord[]): Span[] {
   });
 }
 
-/** "12 March 2027" and "13 April 2027" look alike. */
+/** The pattern of a text, which is the same for "12 March 2027" and "13 April 2027". */
 const getShape = ({ text }: Part) =>
   text
     .trim()
     .replace(/\p{L}+/gu, 'a')
     .replace(/\d+/g, '1');
 
-/** In two columns the old and the new stand side by side. Days and times that are no pair are both left out. */
+/**
+ * The outdated parts below two headings, one for the old and one for the new. The values alternate. A day beside a time
+ * is no such pair, so both are left out.
+ */
 function findFormerColumn(parts: readonly Part[], first: number, isOldFirst: boolean): Span[] {
   const spans: Span[] = [];
   const end = Math.min(parts.length, first + 2 * MAX_UNDER_HEADING) - 1;
@@ -152,7 +160,7 @@ function findFormerColumn(parts: readonly Part[], first: number, isOldFirst: boo
   return spans;
 }
 
-/** What stands below "Old flight", up to "New flight". */
+/** The lines between the headings "Old flight" and "New flight". */
 function findFormerBlock(parts: readonly Part[], heading: number): Span[] {
   const rest = parts.slice(heading + 1, heading + 1 + MAX_UNDER_HEADING);
   const next = rest.findIndex(({ words }) =>
@@ -178,7 +186,7 @@ function listFormerSpans(folded: string, words: readonly ChangeWord[]): Span[] {
   return [...spans, ...findFormerPlans(folded, words)];
 }
 
-/** The text with blanks in place of what no longer holds; every other character keeps its place. */
+/** The text with blanks in place of what is outdated, so that all positions stay the same. */
 export function withoutFormerParts(text: string): string {
   const folded = foldCase(text);
   const words = CHANGE_WORDS(folded);

@@ -1,14 +1,14 @@
 import { createRoleWords } from './roleWords';
 
-/** How letters tell what was from what is now. */
+/** The words with which messages tell old values from new ones. */
 export const CHANGE_WORDS = createRoleWords({
-  /** What only looks so. */
+  /** Phrases that contain such words but mean nothing here. */
   nothing: `
     years old, year old, year-old, months old, new to, what's new, newsletter, new window, jahre alt, jahre alte,
     yaşında, new year, new york, new delhi, new zealand, new orleans, new jersey, nouvelle-zélande, neu-delhi, nova
     york, nueva york, nueva zelanda
   `,
-  /** What follows no longer holds. */
+  /** What follows is outdated. */
   former: `
     old, previous, previously, former, formerly, original, originally, earlier code, was scheduled, was due, was on,
     instead of, rather than, not at, not on, nicht um, nicht am, pas à, no a las, não às, non alle, niet om, niet
@@ -31,7 +31,7 @@ export const CHANGE_WORDS = createRoleWords({
     旧便, 元の, 当初, 기존, 이전, 변경 전, 변경전, 원래, 대신, السابق, السابقة, القديم, القديمة, الأصلي, الأصلية, بدلا من, بدلاً من,
     הקודם, הקודמת, הישן, הישנה, המקורי, המקורית, במקום, पुराना, पिछला, पुराने, पहले, เดิม, ก่อนหน้า
   `,
-  /** What follows holds. */
+  /** What follows is valid. */
   current: `
     but at, but on, sondern, mais à, mais le, sino, mas às, ma alle, maar om, maar op, utan, men kl, ale o, а в,
     new, now, updated, revised, current, rebooked, instead, from now on, latest, amended, will depart, will leave,
@@ -48,7 +48,7 @@ export const CHANGE_WORDS = createRoleWords({
     改為, 变更后, 變更後, 调整后, 調整後, 现在, 現在, 更改后, 変更後, 新しい, 現在の, 변경 후, 변경후, 새로운, 새, 변경된, الجديد, الجديدة, الآن, الحالي, החדש,
     החדשה, חדש, חדשה, עכשיו, כעת, נוכחי, नया, नई, नए, अब, ใหม่, ปัจจุบัน
   `,
-  /** What the sentence named no longer holds. */
+  /** What stands in front of it in the sentence is outdated. */
   ended: `
     no longer works, no longer work, no longer valid, no longer active, no longer be used, no longer operat*, has
     expired, have expired, has been cancelled, has been canceled, been cancelled, been canceled, was cancelled, was
@@ -77,7 +77,7 @@ export const CHANGE_WORDS = createRoleWords({
     없, 결항, 취소되었, انتهت صلاحية, لم يعد صالح*, منتهي الصلاحية, تم إلغاء, ألغيت, פג תוקפו, פג תוקף, אינו בתוקף, כבר לא
     תקף, בוטלה, בוטל, समाप्त हो गया, समाप्त हो चुका, หมดอายุแล้ว, ยกเลิกแล้ว
   `,
-  /** The same, where they are a whole label: "Before: 07:20". */
+  /** What follows is outdated, but only if the word is the whole label: "Before: 07:20". */
   before: `
     before, was, vorher, vor der änderung, avant, antes, prima, voor, före, før, ennen, önce, przed, przed zmianą,
     před, előtte, înainte, prije, sebelum, trước, до, было, до изменения, було, до зміни, πριν, 之前, 变更前, 變更前, 前, 변경
@@ -88,7 +88,7 @@ export const CHANGE_WORDS = createRoleWords({
     zmianie, utána, după, nakon, sesudah, setelah, sau, после, стало, после изменения, стало, після, після зміни,
     μετά, 之后, 后, 後, 후, بعد, אחרי, बाद, หลัง
   `,
-  /** A day or a time that follows with "to" takes the place of one in front. */
+  /** A day or time behind "to" replaces the one in front of it. */
   changed: `
     change, changes, änderung*, changement*, cambio*, cambió, alteração, mudança, modifica, wijziging*, ändring*,
     endring*, ændring*, değişiklik*, zmian*,
@@ -104,14 +104,14 @@ export const CHANGE_WORDS = createRoleWords({
     перенёс*, изменен*, изменён*, изменил*, сдвинут*, змінен*, преместен*, μεταφέρθηκε, άλλαξε, 变更, 變更, 调整, 調整, 更改,
     改至, 推迟, 提前, 延误, 延誤, 延後, 変更, 변경
   `,
-  /** The time that follows takes the place of one in front. */
+  /** The time behind it replaces the one in front of it. */
   willLeave: `
     will depart, will leave, will now depart, will now leave, now departs, now leaves, wird abfliegen, startet nun,
     fliegt nun, partira, décollera, saldrá, despegará, partirá, sairá, decolará, partirà, decollerà, zal vertrekken,
     vertrekt nu, kommer att avgå, avgår nu, vil avgå, afgår nu, lähtee nyt, kalkacak*, odleci, wyleci, odletí, va
     pleca, akan berangkat, sẽ khởi hành, вылетит, отправится, вилетить, ще излети, θα αναχωρήσει, 将于, 將於
   `,
-  /** What follows held, if the letter goes on with another plan. */
+  /** What follows is outdated if the message names a new plan later. */
   planned: `
     scheduled*, planned, timetabled, planmäßig*, geplant*, flugplanmäßig*, prévu, prévue, prévus, programmé,
     programado, programada, previsto, prevista, programmato, programmata, gepland, geplande, planerad*, planlagt*,

@@ -1,8 +1,10 @@
-/** Who forwards a letter by hand has its header in the text, with the time at which it was sent. */
+/**
+ * A forwarded message has its old header in the text. The date there says when it was sent, and belongs to no journey.
+ */
 
 const readLabels = (labels: string) => labels.trim().split(/,\s*/).join('|');
 
-/** Who, when, to whom and about what. */
+/** The labels of header lines. */
 const HEADER_LABELS = readLabels(`
   from, sent, date, to, cc, subject, reply-to, von, gesendet, datum, an, betreff, de, envoyé, à, objet, fecha,
   enviado, enviado el, enviado em, enviada em, enviada, para, asunto, assunto, data,
@@ -17,13 +19,13 @@ const HEADER_LABELS = readLabels(`
 `);
 const HEADER_LINE = new RegExp(String.raw`^\s*(?:${HEADER_LABELS})\s?[:：]`, 'iu');
 
-/** "On 1 January 2027 at 18:42 Tom wrote:" */
+/** The end of the line above a quote: "On 1 January 2027 at 18:42 Tom wrote:". */
 const ATTRIBUTION =
   /(?:wrote|schrieb|a écrit|escribió|escreveu|ha scritto|schreef|skrev|kirjoitti|napisał\(?a?\)?|napsal|írta|a scris|написал|написала|пише|написав|yazdı|menulis|đã viết|写道|寫道|님이 작성|كتب|כתב|έγραψε)\s*[:：]\s*$/iu;
 
 const MAX_LINES = 8;
 
-/** The text with blanks in place of such headers; every other character keeps its place. */
+/** The text with blanks in place of such headers, so that all positions stay the same. */
 export function withoutMailHeaders(text: string): string {
   if (!text.includes('@') && !/[:：]\s*$/m.test(text)) return text;
   const lines = text.split('\n');
@@ -32,7 +34,7 @@ export function withoutMailHeaders(text: string): string {
     if (ATTRIBUTION.test(lines[first]!.slice(-40))) lines[first] = blank(lines[first]!);
     let next = first;
     while (next < lines.length && next - first < MAX_LINES && HEADER_LINE.test(lines[next]!)) next += 1;
-    // "From: Oslo, To: Berlin" is a journey.
+    // Only lines with an e-mail address are a header. "From: Oslo, To: Berlin" is a journey.
     if (next - first < 2 || !lines.slice(first, next).some((line) => line.includes('@'))) continue;
     for (let index = first; index < next; index += 1) lines[index] = blank(lines[index]!);
     first = next - 1;

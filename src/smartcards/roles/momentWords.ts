@@ -1,8 +1,8 @@
 import { createRoleWords } from './roleWords';
 
-/** What days and times are called, in the languages of the world's larger services. */
+/** The words that explain days and times, in the languages of the world's larger services. */
 
-/** On which something was or has to be done that is no part of the journey itself. */
+/** Bookings, payments, deadlines and the like: their days and times are no part of the journey. */
 const PAPERWORK = `
   booked, booked on, booking date, date of booking, date booked, reserved on, reservation date, reservation made,
   purchased, purchased on, purchase date, date of purchase, ordered on, order date, issued, issued on, issue date,
@@ -100,7 +100,7 @@ const PAPERWORK = `
   วันที่จอง, วันที่ออก, หนังสือเดินทาง, วันเกิด, ชำระภายใน, ยกเลิก
 `;
 
-/** Of a day or a time by which something has to be done; what that is stands in front: "check-out by 11:00". */
+/** Words such as "by". The word in front tells what the deadline is for: "check-out by 11:00". */
 const LIMITS = `
   no later than, not later than, until, till, by, before, spätestens, bis, bis zum, bis zu, vor dem, avant le,
   avant, au plus tard, jusqu'au, jusqu’au, jusqu'à, jusqu’à, antes del, antes de, a más tardar, hasta, hasta el,
@@ -110,7 +110,7 @@ const LIMITS = `
   まで, 까지, حتى, قبل, עד
 `;
 
-/** By when or where a traveller has to be ready. */
+/** Other things on the day of a journey, such as boarding or dinner. */
 const PREPARATION = `
   boarding, boarding time, boarding starts, the gate, gate, gate closes, gate opens, gate closing, gate opening, be at
   the airport, at the airport, arrive at the airport, bag drop, baggage drop,
@@ -164,7 +164,10 @@ const ARRIVES = `
   到达, 抵達, 抵达, 到着, 着, 도착, الوصول, يصل, נחיתה, הגעה, आगमन, ถึง
 `;
 
-/** Of a flight. What prepares for it tells a time, but no day: its headings stand above the journey too. */
+/**
+ * For flights. Preparations such as boarding explain only times, not days, because their headings also stand above the
+ * whole journey.
+ */
 export const FLIGHT_MOMENTS = createRoleWords({
   leaves: LEAVES,
   arrives: ARRIVES,
@@ -173,7 +176,7 @@ export const FLIGHT_MOMENTS = createRoleWords({
   limit: LIMITS,
 });
 
-/** Of a stay: who checks in comes, who departs goes. */
+/** For stays. Checking in is the arrival, and departing is the end of the stay. */
 export const STAY_MOMENTS = createRoleWords({
   arrives: `
     check-in*, check in, checkin, arrival*, arriving, arrive, заезд*, въезд, прибытие, заїзд, anreise*, ankunft,

@@ -4,8 +4,8 @@ import type { Sentence } from './sentences';
 import { CODE_DETERMINERS, CONJUNCTION, NUMBER_FILLERS, POSSESSIVES, PURPOSE } from './smallWords';
 
 /**
- * What a number is, by its own words: those of its sentence, else of the lines about it. `unsure` may be a code or not: the
- * rest of the letter has to tell.
+ * What a number is, judged by its sentence, else by the lines around it. With `unsure`, the rest of the message has to
+ * decide whether it is a code.
  */
 export type NumberRole = 'code' | 'unsure' | 'other';
 
@@ -15,11 +15,11 @@ export const isCode = ({ role }: Word) => role === 'oneTime' || role === 'code';
 export const toRole = ({ role }: Word): NumberRole =>
   role === 'other' ? 'other' : role === 'sharedName' ? 'unsure' : 'code';
 
-/** Nothing but small words between a name and its number. */
+/** Whether a text has only numbers and small words such as "is". */
 export const isFiller = (text: string): boolean =>
   (text.match(/[\p{L}\d]+/gu) ?? []).every((word) => /\d/.test(word) || NUMBER_FILLERS.has(word));
 
-/** "… is", "…:" */
+/** Whether a text leads to the number behind it: "… is", "…:". */
 export const introduces = (text: string): boolean => {
   if (/(?:[:：=]|คือ|是|为|為|は|는|은)\s*$/.test(text)) return true;
   const [word = ''] = /\p{L}+(?=[^\p{L}]*$)/u.exec(text) ?? [];
@@ -27,13 +27,13 @@ export const introduces = (text: string): boolean => {
 };
 
 const WORD_RANGE = 20;
-/** Scripts without blanks; their small words are written in Hiragana. */
+/** Characters of scripts without blanks. Hiragana is missing, because it is used for small words. */
 const IDEOGRAPH = /[\p{Script=Han}\p{Script=Katakana}ー]$/u;
 
-/** In some languages a code's kind stands in front of it. */
+/** The words for codes in languages that put the kind in front: "region code". */
 const HAS_KIND_IN_FRONT = /^(?:codes?|pins?|kod[ui]\p{L}*|koodi|コード|코드|代码|代碼)$/u;
 
-/** "Region code", "お客様コード": of some other kind, for all that anybody knows. */
+/** Whether an unknown word in front makes it another kind of code: "Region code", "お客様コード". */
 function isOfOtherKind(text: string, start: number, name: Word): boolean {
   if (!HAS_KIND_IN_FRONT.test(text.slice(name.start, name.end))) return false;
   const before = text.slice(start, name.start);
@@ -42,19 +42,22 @@ function isOfOtherKind(text: string, start: number, name: Word): boolean {
   return word !== undefined && !CODE_DETERMINERS.has(word) && !POSSESSIVES.test(before);
 }
 
-/** "Please type in this code:", but not "Shop code" above its number. */
+/** Whether a line is a sentence, such as "Please type in this code:", and not a label, such as "Shop code". */
 const isSentence = (line: string): boolean =>
   (line.match(/\p{L}+/gu) ?? []).length > 3 || (line.length > 12 && /。\s*$/.test(line));
 
-/** A letter as far as the roles of its numbers need it. */
-export interface ReadLetter {
+/** A text with what the search for its numbers' roles needs. */
+export interface ParsedText {
   /** Prepared with `foldCase`. */
   text: string;
   names: readonly Word[];
   sentences: readonly Sentence[];
 }
 
-/** The name that words in front of a number give it. `isAnnounced` where a whole sentence leads to it. */
+/**
+ * Chooses the word that names the number, from those in front of it. `isAnnounced` is true if a whole sentence
+ * introduces the number.
+ */
 function findName(
   text: string,
   names: readonly Word[],
@@ -65,12 +68,13 @@ function findName(
   if (last?.role !== 'other') return names.find(isCode) ?? last;
   const name = isIntroduced ? names.find(isCode) : undefined;
   if (!name) return last;
-  // "Your code for the card ending in 4829 is …", "Type in the code on the page of your account:"
+  // The last word may only tell what the code is for: "Your code for the card ending in 4829 is …", "Type in the code
+  // on the page of your account:"
   const between = text.slice(name.end, last.start);
   return PURPOSE.test(between) || (isAnnounced && !CONJUNCTION.test(between)) ? name : last;
 }
 
-/** Whether the words about the name say that it is that of some other code. */
+/** Whether the words around the name show that it is another kind of code. */
 function namesOtherCode(text: string, start: number, name: Word, previous: Word | undefined): boolean {
   const inFront = text.slice(start, name.start);
   // "Zone 2048, code 7319", "error (code 7319)"
@@ -79,11 +83,11 @@ function namesOtherCode(text: string, start: number, name: Word, previous: Word 
 }
 
 /**
- * What the words from `start` to `end` say of a number behind them; nothing where they have no name for it. `isApart` tells
- * that the number stands on a line of its own.
+ * What the words between `start` and `end` say about the number behind them; `undefined` if they don't name it.
+ * `isApart` is true if the number stands on its own line.
  */
 export function judgeNameInFront(
-  { text, names }: ReadLetter,
+  { text, names }: ParsedText,
   start: number,
   end: number,
   isApart: boolean,
@@ -94,7 +98,7 @@ export function judgeNameInFront(
   const name = findName(text, own, isIntroduced, isAnnounced);
   if (!name || name.role === 'other') return name && 'other';
   const previous = own[own.indexOf(name) - 1];
-  // "Order code", "rezervasyon kodunuz"
+  // Two words form one name: "Order code", "rezervasyon kodunuz".
   const isCompound = previous?.role === 'other' && text.slice(previous.end, name.start) === ' ';
   if (name.role === 'code' && isCompound) return 'other';
   const behind = text.slice(name.end, end);

@@ -5,7 +5,7 @@ import {
   isFiller,
   judgeNameInFront,
   type NumberRole,
-  type ReadLetter,
+  type ParsedText,
   toRole,
 } from './nameInFront';
 import { NUMBER_WORDS } from './numberWords';
@@ -13,23 +13,23 @@ import { wordsBetween } from './roleWords';
 import { listSentences, type Sentence } from './sentences';
 import { NUMBER_FILLERS, TYPING_WORDS } from './smallWords';
 
-/** So far from a number its words can stand. */
+/** Words explain a number up to this distance. */
 const RANGE = 160;
 const RANGE_BEHIND = 106;
 
 const hasLetters = (text: string) => /\p{L}/u.test(text);
 
-/** How long a code is good for stands right behind it, too. */
+/** The period for which a code is valid may also follow right behind it. */
 const VALIDITY =
   /^[^\p{L}]*(?:\d+ ?\p{L}+|expire|valid|is valid|gültig|gilt|vál|val|expir|ważn|geçerli|действ|діє|berlaku|有效|有効|유효)/u;
 
-/** What the rest of its sentence says of a number that opens it: "604118 is your code", "1204 people have voted". */
-function judgeBehind({ text, names }: ReadLetter, start: number, end: number): NumberRole | undefined {
+/** What the words behind a number say about it: "604118 is your code", "1204 people have voted". */
+function judgeBehind({ text, names }: ParsedText, start: number, end: number): NumberRole | undefined {
   const rest = text.slice(start, end);
   if (!hasLetters(rest)) return undefined;
   const [name] = wordsBetween(names, start, end);
   if (!name) return VALIDITY.test(rest) ? undefined : 'other';
-  // "Errors: 9173 (code 5021)"
+  // The name belongs to the next number: "Errors: 9173 (code 5021)".
   const isOfNext = /^[^\p{L}]*\d/u.test(text.slice(name.end, end + RANGE_BEHIND));
   if (name.role === 'other' || isOfNext) return 'other';
   const [, first = ''] = /^[^\p{L}]*(\p{L}+)/u.exec(rest) ?? [];
@@ -40,14 +40,17 @@ function judgeBehind({ text, names }: ReadLetter, start: number, end: number): N
   return isSaid || /^\s*[-–—:|(]/.test(rest) ? toRole(name) : 'unsure';
 }
 
-/** So many lines about a number are looked at. */
+/** At most this many lines around a number are read. */
 const MAX_LINES = 4;
 
-/** A label or a heading, as against a whole sentence. */
+/** Whether a line is a label or a heading, and not a sentence. */
 const isLabel = (line: string) => !/[.!?,;。！？、，]\s*$/.test(line);
 
-/** In a table the names may stand side by side, and the numbers below them in the same order. */
-function findLabelPlace({ text, names, sentences }: ReadLetter, place: number): number {
+/**
+ * The line with a number's label: usually the one above. In a table several labels may follow each other, and then
+ * their numbers in the same order.
+ */
+function findLabelPlace({ text, names, sentences }: ParsedText, place: number): number {
   const hasName = ({ start, end }: Sentence) => wordsBetween(names, start, end).length > 0;
   const hasDigit = ({ start, end }: Sentence) => /\d/.test(text.slice(start, end));
   const isValue = (sentence?: Sentence) => sentence !== undefined && !hasName(sentence) && hasDigit(sentence);
@@ -66,16 +69,19 @@ function findLabelPlace({ text, names, sentences }: ReadLetter, place: number): 
   return areSideBySide ? place - count : place - 1;
 }
 
-/** What the lines about a number say that stands alone. `isUnclear` where something unknown names it already. */
-function judgeAround(letter: ReadLetter, place: number, isUnclear: boolean): NumberRole {
-  const { text, names, sentences } = letter;
+/**
+ * What the lines around a number say that stands alone on its line. `isUnclear` is true if an unknown word on the line
+ * already names it.
+ */
+function judgeAround(parsed: ParsedText, place: number, isUnclear: boolean): NumberRole {
+  const { text, names, sentences } = parsed;
   const { start: numberStart, end: numberEnd } = sentences[place]!;
   let role: NumberRole = isUnclear ? 'unsure' : 'code';
-  for (let index = findLabelPlace(letter, place); index >= Math.max(0, place - MAX_LINES); index -= 1) {
+  for (let index = findLabelPlace(parsed, place); index >= Math.max(0, place - MAX_LINES); index -= 1) {
     const { start, end } = sentences[index]!;
     if (numberStart - end > RANGE) break;
     const line = text.slice(start, end);
-    const said = judgeNameInFront(letter, start, end, true);
+    const said = judgeNameInFront(parsed, start, end, true);
     if (said === 'unsure') return said;
     if (said === 'code') return role;
     if (said === 'other' && isLabel(line)) return said;
@@ -86,10 +92,10 @@ function judgeAround(letter: ReadLetter, place: number, isUnclear: boolean): Num
   return isCode(name) ? role : 'unsure';
 }
 
-/** "[Harbour]", "Hi Alice," */
+/** What a message may begin with: "[Harbour]", "Hi Alice,". */
 const OPENING = /^\s*(?:[[【(][^\])】]*[\])】]|[^\d,:]{2,30},(?=\s*$))\s*/;
 
-/** "Use 604118", "Bitte geben Sie 604118" */
+/** Whether the words only ask to type in the number: "Use 604118", "Bitte geben Sie 604118". */
 const isInstruction = (before: string): boolean =>
   (before.match(/\p{L}+/gu) ?? []).every((word) => TYPING_WORDS.has(word) || NUMBER_FILLERS.has(word));
 
@@ -110,20 +116,21 @@ function findSentence(sentences: readonly Sentence[], start: number): number {
   return place;
 }
 
-/** What the sentence of a number says of it; nothing where the number stands alone. */
+/** What its sentence says about a number; `undefined` if the number stands alone. */
 function judgeSentence(
-  letter: ReadLetter,
+  parsed: ParsedText,
   { start, end }: NumberPlace,
   sentence: Sentence,
 ): NumberRole | undefined {
-  const { text } = letter;
+  const { text } = parsed;
   const from = Math.max(sentence.start, start - RANGE);
   const until = Math.max(end, Math.min(sentence.end, end + RANGE_BEHIND));
-  const inFront = judgeNameInFront(letter, from, start, false);
+  const inFront = judgeNameInFront(parsed, from, start, false);
   if (inFront === 'code') return inFront;
-  // A preview has no lines: "Use this code Hi Alice, 604118 is your code"
+  // A preview joins all lines, so the words behind may explain the number better: "Use this code Hi Alice, 604118 is
+  // your code".
   const isSaidBehind = !inFront || COPULA.test(text.slice(end, until));
-  const behind = isSaidBehind ? judgeBehind(letter, end, until) : undefined;
+  const behind = isSaidBehind ? judgeBehind(parsed, end, until) : undefined;
   if (inFront) return behind === 'code' ? behind : inFront;
   const before = text.slice(from, start).replace(OPENING, '');
   if (isFiller(before)) return behind;
@@ -131,16 +138,16 @@ function judgeSentence(
   return introduces(before) ? behind : 'other';
 }
 
-/** Answers what the numbers of a text are. */
+/** Reads a text and returns a function that tells the role of each number in it. */
 export function createNumberReader(original: string): (number: NumberPlace) => NumberRole {
   const text = foldCase(original);
-  const letter = { text, names: NUMBER_WORDS(text), sentences: listSentences(text) };
+  const parsed = { text, names: NUMBER_WORDS(text), sentences: listSentences(text) };
   return (number) => {
-    const place = findSentence(letter.sentences, number.start);
-    const sentence = letter.sentences[place]!;
-    const said = judgeSentence(letter, number, sentence);
+    const place = findSentence(parsed.sentences, number.start);
+    const sentence = parsed.sentences[place]!;
+    const said = judgeSentence(parsed, number, sentence);
     if (said) return said;
     const hasOtherName = !isFiller(text.slice(sentence.start, number.start).replace(OPENING, ''));
-    return judgeAround(letter, place, hasOtherName);
+    return judgeAround(parsed, place, hasOtherName);
   };
 }

@@ -1,8 +1,8 @@
 import { createRoleWords } from './roleWords';
 
-/** What numbers are called, in the languages of the world's larger services. */
+/** The words that name numbers, in the languages of the world's larger services. */
 export const NUMBER_WORDS = createRoleWords({
-  /** Made for typing in once. */
+  /** Codes that are typed in once. */
   oneTime: `
     verification code*, verify code, verification pin, verification number, security code*, one-time code*,
     one time code*, one-time password*, one time password*, one-time passcode*, one time passcode*, one-time pin*,
@@ -70,7 +70,7 @@ export const NUMBER_WORDS = createRoleWords({
     קוד האבטחה,
     सत्यापन कोड, ओटीपी, सुरक्षा कोड, रหัส otp, รหัสยืนยัน, รหัสผ่านครั้งเดียว, รหัสความปลอดภัย, کد تایید, کد تأیید
   `,
-  /** Of many kinds. */
+  /** Words such as "code" and "PIN", which have many meanings. */
   code: `
     code, codes, code number, code no, code no., code nr, code nr., pin, pins, pin-code, pincode, *-code, kod, koda,
     koden, kode, koden, kodu, kodunuz, kodun, kodunuzu, koodi, koodisi,
@@ -81,7 +81,7 @@ export const NUMBER_WORDS = createRoleWords({
     *zugangscode*,
     代码, 代碼, コード, 暗証番号, 코드, رمز, الرمز, رمزك, كود, الكود, קוד, הקוד, कोड, รหัส, کد
   `,
-  /** Bookings, receipts, doors and accounts have them too. */
+  /** Names of codes that are also used for bookings, receipts, doors and accounts. */
   sharedName: `
     token,
     código de autenticación, código de autenticação, codice di autenticazione,
@@ -98,7 +98,7 @@ export const NUMBER_WORDS = createRoleWords({
     kod potwierdzenia, kode konfirmasi, kata sandi, mã xác nhận, mật khẩu,
     пароль, пароля, паролем, пароль для входа, 密码, 密碼, 确认码, パスワード, 비밀번호, كلمة المرور, كلمة السر, סיסמה, รหัสผ่าน
   `,
-  /** To look at, to write down or to call, but not to type in for signing in. */
+  /** Numbers that aren't typed in for signing in, such as order and telephone numbers. */
   other: `
     order*, purchase*, invoice*, receipt*, bill, customer*, client, account*, acct, contract*, policy, polic*,
     member*, membership, reference*, ref,

@@ -1,6 +1,6 @@
 import { foldCase } from '../wordSearch';
 
-/** A word that tells what the thing beside it is. */
+/** A word in a text that tells the role of a number or date near it. */
 export interface RoleWord<Role extends string> {
   role: Role;
   start: number;
@@ -11,11 +11,11 @@ interface Entry<Role extends string> {
   /** One word or several. */
   text: string;
   role: Role;
-  /** Takes every ending. */
+  /** Whether any ending may follow. */
   isStem: boolean;
 }
 
-/** Letters of the scripts that part their words by blanks, and digits. */
+/** Whether a character is a digit or a letter of a script that puts blanks between words. */
 const isWordCode = (code: number): boolean =>
   code < 0x80
     ? (code > 0x60 && code < 0x7b) || (code > 0x2f && code < 0x3a)
@@ -27,18 +27,18 @@ const skipWord = (text: string, from: number): number => {
   return end;
 };
 
-/** So many letters of a stem tell where to look for it. */
+/** Stems and endings are indexed by this many letters. */
 const KEY_LENGTH = 3;
 
-/** The words of a list by what is seen of them first. */
+/** An index of the words, so that each position of a text is compared with only a few of them. */
 class WordIndex<Role extends string> {
-  /** By their first word. */
+  /** Whole words and phrases, by their first word. */
   readonly words = new Map<string, Entry<Role>[]>();
-  /** By their first letters. */
+  /** Stems, by their first letters. */
   readonly stems = new Map<string, Entry<Role>[]>();
-  /** By their last letters. */
+  /** Endings of longer words, by their last letters. */
   readonly endings = new Map<string, Entry<Role>[]>();
-  /** By their first character: in scripts without blanks a word may begin anywhere. */
+  /** Words of scripts without blanks, by their first character. They may begin anywhere in a text. */
   readonly free = new Map<number, Entry<Role>[]>();
 
   constructor(lists: Record<Role, string>) {
@@ -67,7 +67,7 @@ function addTo<Key, Value>(map: Map<Key, Value[]>, key: Key, value: Value): void
   else map.set(key, [value]);
 }
 
-/** The longest of the entries that fits at a place, if it is longer than the one known. */
+/** The longest entry that matches at `start`, or `known` if none is longer. */
 function findLongest<Role extends string>(
   entries: readonly Entry<Role>[] | undefined,
   folded: string,
@@ -86,7 +86,7 @@ function findLongest<Role extends string>(
   return best;
 }
 
-/** "Kundennummer" ends with "nummer". */
+/** Finds an entry at the end of a longer word: "nummer" in "Kundennummer". */
 function findEnding<Role extends string>(
   entries: readonly Entry<Role>[] | undefined,
   word: string,
@@ -96,17 +96,17 @@ function findEnding<Role extends string>(
   return entry && { role: entry.role, start: end - entry.text.length, end };
 }
 
-/** Finds the words of a text that tell roles, from left to right. The text is prepared with `foldCase`. */
+/** Finds the words that tell roles, from left to right. The text has to be prepared with `foldCase`. */
 export type RoleFinder<Role extends string> = (folded: string) => RoleWord<Role>[];
 
 /**
- * `lists` has the words of each role, separated by commas. An asterisk behind a word takes every ending, one in front lets it
- * end a longer word. Where several fit, the longest counts.
+ * `lists` has the words of each role, separated by commas. An asterisk behind a word allows any ending; one in front
+ * allows the word to end a longer one. If several words match, the longest counts.
  */
 export function createRoleWords<Role extends string>(lists: Record<Role, string>): RoleFinder<Role> {
   let index: WordIndex<Role> | undefined;
   return (folded) => {
-    // Long lists take a moment to prepare, which the start of the application doesn't have.
+    // The index is built on first use, because building it would delay the start of the application.
     index ??= new WordIndex(lists);
     const { words, stems, endings, free } = index;
     const found: RoleWord<Role>[] = [];
@@ -128,7 +128,7 @@ export function createRoleWords<Role extends string>(lists: Record<Role, string>
   };
 }
 
-/** Those that lie between two places, of words in the order of their text. */
+/** The words between two positions. `words` has to be in the order of the text. */
 export function wordsBetween<Role extends string>(
   words: readonly RoleWord<Role>[],
   start: number,

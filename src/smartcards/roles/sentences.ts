@@ -1,11 +1,11 @@
-/** A piece of a text with one statement: at most a line. */
+/** A sentence or a line, whichever is shorter. */
 export interface Sentence {
   start: number;
-  /** Behind its full stop. */
+  /** The position behind the full stop. */
   end: number;
 }
 
-/** "Ref. 48291337", "Tel. 030 …": what follows belongs to the word. */
+/** Abbreviations, whose full stop ends no sentence: "Ref. 48291337", "Tel. 030 …". */
 const ABBREVIATIONS: ReadonlySet<string> = new Set(
   `
     nr no nos ref réf tel tél fax art n nº num núm núms str st inc ltd dr mr mrs ms mme sr sra bzw ca max min std
@@ -20,14 +20,14 @@ const ABBREVIATIONS: ReadonlySet<string> = new Set(
     .split(/\s+/),
 );
 
-/** Behind one or two digits stands the full stop of an ordinal: "12. März". */
+/** Whether a full stop ends a sentence. It doesn't behind an abbreviation or an ordinal number: "12. März". */
 const endsWord = (text: string, stop: number): boolean => {
   const [, letters, digits] =
     /(?:(\p{L}+)|(?<!\d)(\d{1,2}))$/u.exec(text.slice(Math.max(0, stop - 8), stop)) ?? [];
   return !digits && !(letters && ABBREVIATIONS.has(letters));
 };
 
-/** `text` is prepared with `foldCase`. Together the sentences cover it, but for blanks between them. */
+/** Splits a text into sentences, which cover everything but blanks. The text has to be prepared with `foldCase`. */
 export function listSentences(text: string): Sentence[] {
   const sentences: Sentence[] = [];
   let start = 0;

@@ -1,6 +1,8 @@
 import { foldCase } from '../wordSearch';
 
-/** Small words that stand between a thing and its name, in the languages of the world's larger services. */
+/**
+ * Small words between a number or date and the word that explains it, in the languages of the world's larger services.
+ */
 
 const readWords = (words: string): ReadonlySet<string> => new Set(foldCase(words).trim().split(/\s+/));
 
@@ -26,7 +28,7 @@ export const NUMBER_FILLERS = readWords(`
   是 为 為 はは は です が 는 은 이 가 입니다 هو هي הוא היא है คือ
 `);
 
-/** In front of "code", these say whose or which one it is, as against "region code". */
+/** In front of "code" these words don't name another kind of code: "this code", as against "region code". */
 export const CODE_DETERMINERS = readWords(`
   your the this a an my our new following other another same valid voici nouveau dernier enter use type with is digit
   digits and or of by sms sent copy paste one get here
@@ -35,7 +37,7 @@ export const CODE_DETERMINERS = readWords(`
   je uw de deze een met nieuwe din den denne en ny jouw cyfrowy twój swój ten ta
   bu size yeni için haneli váš tento az a ezt
 `);
-/** What one does with a code. */
+/** Verbs for using a code, such as "enter". */
 export const TYPING_WORDS = readWords(`
   enter use type input submit copy paste please
   geben gib verwenden verwende nutzen nutze tippen bitte eingeben sie
@@ -51,14 +53,14 @@ export const TYPING_WORDS = readWords(`
 export const POSSESSIVES =
   /(?:^|[^\p{L}])(?:your|ihre?n?|deine?n?|votre|ton|je|jouw|uw|din|ditt|twój|váš|tu|su|tuo|suo|seu|teu|tău|ваш|твой)(?!\p{L})/u;
 
-/** "code for your order", "Code zur Bestätigung": the order is only what the code is for. */
+/** Behind these words stands what a code is for, and not its kind: "code for your order", "Code zur Bestätigung". */
 export const PURPOSE =
   /^ ?[(（,]|[\s,](?:for|to|you|that|für|zur|zum|um|pour|qui|para|que|per|che|voor|om|för|for|til|do|dla|pro|pre|untuk|để|cho|для|на|по|con|mit|med|com)\s|\s[לل]\p{L}/u;
 
-/** "Your PIN and your customer number:" */
+/** Words that join two names: "Your PIN and your customer number:". */
 export const CONJUNCTION = /\s(?:and|und|et|y|e|i|a|en|och|og|ja|ve|és|și|и|та|і|dan|và)\s|[&,，、和と]/;
 
-/** Between a day or a time and its word, or between two that belong together: "on Friday", "um", "at". */
+/** Between a day or time and the word that explains it, or between a day and its time: "on Friday", "um", "at". */
 export const MOMENT_FILLERS = readWords(`
   on at the of is from date time day and local hrs h around approx about scheduled
   mon tue wed thu fri sat sun monday tuesday wednesday thursday friday saturday sunday tues thur thurs
@@ -83,7 +85,7 @@ export const MOMENT_FILLERS = readWords(`
   日期 时间 時間 日時 月 火 水 木 金 土 日 周一 周二 周三 周四 周五 周六 周日 星期 날짜 시간 일시 월 화 수 목 금 토 일 في يوم الساعة ב ביום בשעה
 `);
 
-/** Between what was and what took its place: "from 07:20 to 08:05". */
+/** Between an old value and the new one: "from 07:20 to 08:05". */
 export const CHANGE_LINKS = readWords(`
   to until for auf zu à au aux al a alle ao às para naar tot till til na на до ke menjadi sang thành
   至 到 为 為 に へ から 로 으로 에서 إلى → ➔ ⇒ ->

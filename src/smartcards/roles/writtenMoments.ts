@@ -1,6 +1,6 @@
 import { parseLooseDate, readMonth } from '../trips/tripDates';
 
-/** Days and times of day as people and machines write them. They come out as they stand there. */
+/** Finds days and times of day as people and machines write them, and returns them as written. */
 
 const MONTH = String.raw`(?:Jan|Feb|Mar|Apr|May|Jun|Jul|Aug|Sept?|Oct|Nov|Dec)[a-z]*(?![a-zÀ-ɏ])\.?`;
 const CAPITAL_MONTH =
@@ -9,7 +9,10 @@ const ENGLISH_DAY = String.raw`\d{1,2}(?:(?:st|nd|rd|th)\b(?:\s+of\b)?)?`;
 const WEEKDAY = String.raw`(?:Mon|Tue|Wed|Thu|Fri|Sat|Sun)[a-z]*\.?,?`;
 const SLAVIC_MONTH = String.raw`(?:январ|феврал|март|апрел|мая|май|июн|июл|август|сентябр|октябр|ноябр|декабр|січ|лют|берез|квіт|трав|черв|лип|серп|верес|жовт|листопад|груд)\p{L}*`;
 
-/** Names of months in the languages of bookings, whole or shortened, as they stand behind a day: "12. März", "12 de marzo". */
+/**
+ * The names of months in the languages of bookings, whole or shortened, as they follow a day: "12. März", "12 de
+ * marzo".
+ */
 const NAMED_MONTH = `(?:${[
   'jan(?:uar|vier|uari|eiro)?|jän(?:ner)?|janv|ene(?:ro)?|gennaio|ocak|stycznia|januari|ledna|ianuarie|tammikuuta|ιανουαρίου',
   'feb(?:ruar|rero|braio|ruari)?|févr?(?:ier)?|fev(?:ereiro)?|şubat|lutego|februari|února|februarie|helmikuuta|φεβρουαρίου',
@@ -27,10 +30,13 @@ const NAMED_MONTH = `(?:${[
   'ב?(?:ינואר|פברואר|מרץ|אפריל|מאי|יוני|יולי|אוגוסט|ספטמבר|אוקטובר|נובמבר|דצמבר)',
 ].join('|')})`;
 
-/** Short names that are words of their own as well: a year, a full stop or the end of the line shows what they are. */
+/**
+ * Short names of months that are also other words. They count only in front of a year, a full stop or the end of the
+ * line.
+ */
 const SHORT_MONTH = String.raw`(?:gen|oca|sty|şub|lut|nis|kwi|maj|may|haz|cze|tem|lip|agu|ağu|sie|set|eyl|wrz|out|eki|paź|kas|lis|ara|des|gru|янв|февр?|мар|апр|авг|сент?|окт|нояб?|дек|січ|бер|вер|лист)(?=\.|\s+(?:de\s+)?20\d\d|\s*(?:[\n,(–-]|$))`;
 
-/** Every day begins with a short number or with an English name. */
+/** Every written day begins with a number or with an English name. */
 const DAY_START = /\d+|[ADFJMNOSTW][a-z]{2}/g;
 const ENGLISH_NAMES: ReadonlySet<string> = new Set(
   'Mon Tue Wed Thu Fri Sat Sun Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' '),
@@ -38,30 +44,30 @@ const ENGLISH_NAMES: ReadonlySet<string> = new Set(
 const canBegin = (text: string): boolean =>
   ENGLISH_NAMES.has(text) || text.length < 3 || (text.length === 4 && text.startsWith('20'));
 
-/** Of each sort the first that fits counts. */
+/** The patterns of days, each list in the order in which it is tried. The first match counts. */
 const IN_NUMBERS = [
   /\b\d{4}-\d{2}-\d{2}\b/y,
-  // A full stop may end the sentence, but no longer number.
+  // A full stop may follow and end the sentence, but not with more digits behind it.
   /(?<![\d.])\d{1,2}[./]\d{1,2}[./]\d{2,4}(?!\d|\.\d)/y,
   /(?:\d{4}[年년]\s?)?\d{1,2}[月월]\s?\d{1,2}[日일]/y,
-  // Where the year stands first, and as it is written in the Netherlands and in Bohemia.
+  // The year first, or the Dutch and Czech forms.
   /(?<![\d./])20\d\d([./])\s?\d{1,2}\1\s?\d{1,2}(?!\d)/y,
   /(?<![\d-])\d{1,2}-\d{1,2}-20\d\d(?![\d-])/y,
   /(?<![\d.,])\d{1,2}\. \d{1,2}\. 20\d\d(?!\d)/y,
-  // "12.03.", as it is written where the year is clear.
+  // "12.03.", a date without its year.
   /(?<![\d.,])(?:[12]\d|3[01]|0?[1-9])\.(?:1[0-2]|0?[1-9])\.(?![\d.])/y,
 ];
 
 const BEHIND_NUMBER = [
   new RegExp(String.raw`${ENGLISH_DAY}\s+${MONTH}(?:\s+\d{4})?`, 'y'),
   new RegExp(String.raw`\d{1,2}\s+${SLAVIC_MONTH}(?:\s+\d{4})?`, 'iuy'),
-  // "12MAR27", as on tickets.
+  // "12MAR27", as tickets have it.
   new RegExp(String.raw`(?<![A-Za-z\d])\d{1,2} ?(?:${CAPITAL_MONTH})(?: ?(?:20)?\d\d)?(?![A-Za-z\d:])`, 'y'),
   new RegExp(
     String.raw`(?<![.,])(?:[12]\d|3[01]|0?[1-9])(?:\.|er|º)?\s+(?:de\s+)?(?:${NAMED_MONTH}|${SHORT_MONTH})(?!\p{L})(?:\.?\s+(?:de\s+)?\d{4}(?!\d))?`,
     'iuy',
   ),
-  // "12-Mar-2027", "2027. március 12.", and any month that we can read beside its year.
+  // "12-Mar-2027", "2027. március 12.", and any name of a month beside a year.
   /(?<!\p{L})\d{1,2}([-/])\p{L}{3,9}\1(?:20)?\d\d(?!\d)/uy,
   /20\d\d\. \p{L}{3,10}\.? \d{1,2}(?!\d)/uy,
   /(?<![.,])\d{1,2}\.? \p{L}{3,10}\.? 20\d\d(?!\d)/uy,
@@ -78,7 +84,10 @@ const WITH_NAME_FIRST = [
 
 const NEXT_WORD = /\d+(?:st|nd|rd|th|er|º)?[\s./-]*(?:(?:de|of)\s+)?(\p{L}{3,})/uy;
 
-/** Most numbers have nothing behind them that makes a day of them. */
+/**
+ * The patterns that can match at `start`. Most numbers have nothing behind them that could make them a date, which
+ * saves trying all patterns.
+ */
 function choosePatterns(text: string, start: number): readonly RegExp[] {
   if (!/\d/.test(text.charAt(start))) return WITH_NAME_FIRST;
   NEXT_WORD.lastIndex = start;
@@ -87,7 +96,7 @@ function choosePatterns(text: string, start: number): readonly RegExp[] {
   return readMonth(word) ? BEHIND_NUMBER : /^th/i.test(word) ? VIETNAMESE : [];
 }
 
-/** "10:45 Amsterdam" is no time in the morning. */
+/** A time of day. In "10:45 Amsterdam" the "am" belongs to the town. */
 const TIME_PATTERN = /(?<![\d:])(?:2[0-3]|[01]?\d)[:h][0-5]\d(?:\s?[ap]\.?m(?!\p{L})\.?)?(?![\d:])/giu;
 
 /** A day or a time of day that a text names. */
@@ -102,7 +111,7 @@ export interface Moment {
 function readDay(text: string, start: number): string | undefined {
   for (const pattern of choosePatterns(text, start)) {
     pattern.lastIndex = start;
-    // Behind a whole name the full stop ends the sentence.
+    // Behind the full name of a month, a full stop ends the sentence and is no part of the day.
     const day = pattern
       .exec(text)?.[0]
       .trim()
@@ -119,7 +128,7 @@ export function listDays(text: string): Moment[] {
     const day = start >= done && canBegin(first) ? readDay(text, start) : undefined;
     if (!day) continue;
     done = start + day.length;
-    // In a table the day of the week may stand on a line of its own.
+    // In a table the day of the week may stand on another line than the date.
     days.push({ kind: 'day', text: day.replace(/\n/g, ' '), start, end: done });
   }
   return days;
@@ -133,6 +142,6 @@ const listTimes = (text: string): Moment[] =>
     end: index + time.length,
   }));
 
-/** Both, in their order. */
+/** The days and times together, in the order of the text. */
 export const listMoments = (text: string): Moment[] =>
   [...listDays(text), ...listTimes(text)].sort((a, b) => a.start - b.start);

@@ -19,11 +19,11 @@ import { useTakeOff } from './useTakeOff';
 
 interface FlightPathProps {
   window: FlightWindow | null;
-  /** Of the whole flight, as `formatDuration` writes it. */
+  /** The duration of the whole flight, as `formatDuration` writes it. */
   duration?: string;
   /** Whether the card around it is open. */
   active?: boolean;
-  /** Names the flight among those that have been seen. */
+  /** The flight's key in the record of animations that have been shown. */
   introKey: string;
 }
 
@@ -31,7 +31,7 @@ const CLOCK_MS = 30_000;
 
 const MovingPath = Animated.createAnimatedComponent(Path);
 
-/** Where a flight is on its way, and how long it takes from there. A tap lets it take off again. */
+/** Shows the position of a flight on its route and the time that remains. A tap replays the take-off. */
 export function FlightPath({ window, duration, active = true, introKey }: FlightPathProps) {
   const { colors } = useTheme();
   const [now, setNow] = useState(Date.now);
@@ -42,7 +42,7 @@ export function FlightPath({ window, duration, active = true, introKey }: Flight
     return () => clearInterval(timer);
   }, [window, phase]);
 
-  /** A narrow card has less room than the picture wants. */
+  /** The share of its full width that the picture gets on a narrow card. */
   const scale = useSharedValue(1);
   const { flown, visibility, takeOff } = useTakeOff({ progress, isActive: active, introKey });
   const plane = useAnimatedStyle(() => {
@@ -94,12 +94,12 @@ export function FlightPath({ window, duration, active = true, introKey }: Flight
   );
 }
 
-/** From above, its nose up. */
+/** The plane seen from above, nose up. */
 const PLANE =
   'M9.5 0c.95 0 1.7 1.2 1.7 2.7v4.6l7.6 4.9v2l-7.6-2.4v4.3l2.4 1.9v1.6l-4.1-1.1-4.1 1.1V18l2.4-1.9v-4.3L.2 14.2v-2l7.6-4.9V2.7C7.8 1.2 8.55 0 9.5 0z';
 
 const styles = StyleSheet.create({
-  // Gives way alone: codes that lose a hair's breadth are cut off.
+  // Only the picture shrinks on a narrow card. The airports' codes must keep their width, or they are cut off.
   picture: { width: PICTURE.width, minWidth: 72, height: PICTURE.height, flexShrink: 1_000_000 },
   canvas: { aspectRatio: PICTURE.width / PICTURE.canvasHeight },
   label: { position: 'absolute', top: 13, width: '100%', fontSize: 12, lineHeight: 17 },

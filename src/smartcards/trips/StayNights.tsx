@@ -25,7 +25,7 @@ interface StayNightsProps {
 const DELAY_MS = 80;
 const DRAWING = { duration: 700, easing: Easing.out(Easing.cubic) };
 
-/** The nights between two days: a line that draws itself when a stay is seen for the first time. */
+/** A line for the nights between two days. It draws itself when the stay is shown for the first time. */
 export function StayNights({ label, active, introKey }: StayNightsProps) {
   const { colors } = useTheme();
   const isMotionReduced = useReducedMotion();
@@ -56,7 +56,7 @@ export function StayNights({ label, active, introKey }: StayNightsProps) {
 }
 
 const styles = StyleSheet.create({
-  // Long days beside it become smaller rather than hide how many nights there are.
+  // Long dates beside this line shrink, so that the number of nights stays visible.
   nights: { flex: 1, minWidth: 60, height: PICTURE.height, paddingTop: 16, gap: 6 },
   line: { marginHorizontal: 8, height: 2, borderRadius: 1, transformOrigin: 'left' },
   label: { fontSize: 12, lineHeight: 16 },

@@ -24,12 +24,12 @@ const CHEVRON_FOLDED_OFFSET = 22;
 
 interface TripCardProps {
   card: Trip;
-  /** When its message was written. */
+  /** When the message was written. */
   writtenAt?: number;
   onOpenUrl: (url: string) => void;
 }
 
-/** A journey at a glance; a tap on its head folds the rest away. */
+/** The card of a flight, a stay or an event. A tap on its head folds the details away. */
 export const TripCard = memo(function TripCard({ card, writtenAt, onOpenUrl }: TripCardProps) {
   const { colors } = useTheme();
   const { isExpanded, fold, toggle, holderStyle, measureBody } = useTripFold(tripCardKey(card));
@@ -131,7 +131,7 @@ export const TripCard = memo(function TripCard({ card, writtenAt, onOpenUrl }: T
   );
 });
 
-/** Keeps its line also without a text. */
+/** An empty subtitle keeps the height of its line. */
 function Subtitle({ text = ' ' }: { text?: string }) {
   const { colors } = useTheme();
   return (

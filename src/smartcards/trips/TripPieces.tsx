@@ -14,14 +14,17 @@ interface Aligned {
 const toText = { start: 'left', end: 'right' } as const;
 
 const BIG_SIZE = 34;
-/** With large letters two dates don't fit beside each other; cut off they would say nothing. */
+/**
+ * With a large system font two dates don't fit beside each other. They shrink down to this share of their size instead
+ * of being cut off.
+ */
 const SMALLEST_SHARE = 0.5;
 
 const LABEL_SIZE = 16;
-/** Two buttons share the width, and their labels are the sender's. */
+/** Two buttons share the width, and the sender chooses their labels. Long ones shrink down to this share. */
 const SMALLEST_LABEL_SHARE = 0.75;
 
-/** One end of the way. */
+/** The start or the end of a trip. */
 export function Endpoint({ big, small, align = 'start' }: EndpointContent & Aligned) {
   const { colors } = useTheme();
   const fitting = useFittingText(BIG_SIZE, SMALLEST_SHARE);
@@ -123,7 +126,7 @@ const styles = StyleSheet.create({
   big: { fontSize: BIG_SIZE, lineHeight: BIG_SIZE, letterSpacing: -0.68 },
   small: { lineHeight: 19.6 },
   detail: { flexShrink: 1, gap: 2 },
-  // Half a reference is worth nothing; a long place beside it gives way.
+  // A booking reference is never shortened; a long place beside it is.
   whole: { flexShrink: 0, maxWidth: '48%' },
   atEnd: { alignItems: 'flex-end' },
   detailLabel: { fontSize: 13, lineHeight: 18 },

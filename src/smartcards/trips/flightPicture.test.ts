@@ -30,4 +30,4 @@ test.each([
   [102 * HOUR, 'Landed'],
 ])('at %i its picture says "%s"', (now, text) => expect(describeFlight(window, '2h', now)).toBe(text));
 
-test('without times it says how long it takes', () => expect(describeFlight(null, '2h', 0)).toBe('2h'));
+test('a flight without times shows its duration', () => expect(describeFlight(null, '2h', 0)).toBe('2h'));

@@ -1,6 +1,9 @@
 import { type FlightWindow, flightPhaseAt, formatDuration } from './tripDates';
 
-/** The way of a flight as a shallow arc. Angles are in degrees, clockwise from the top of its circle. */
+/**
+ * The geometry of a flight's route, drawn as a shallow arc. Angles are in degrees, clockwise from the top of its
+ * circle.
+ */
 
 export const PICTURE = { width: 184, height: 54, canvasHeight: 28 } as const;
 export const PLANE_BOX = 16;
@@ -11,7 +14,7 @@ export const RADIUS = 220;
 const START_DEG = -22.45;
 const SWEEP_DEG = 44.9;
 const DEG_PER_RADIAN = 180 / Math.PI;
-/** The line begins so far in front of the plane. */
+/** The gap between the plane and the line in front of it. */
 const LINE_LEAD_DEG = (12 / RADIUS) * DEG_PER_RADIAN;
 const LINE_END_DEG = Math.asin(91 / RADIUS) * DEG_PER_RADIAN;
 
@@ -23,13 +26,13 @@ export function pointAt(deg: number): { x: number; y: number } {
 
 export const DESTINATION = pointAt(LINE_END_DEG);
 
-/** Where the plane is when it has flown that part of the way, from 0 to 1. */
+/** The angle of the plane after the share `flown` of its route, from 0 to 1. */
 export function getPlaneAngle(flown: number): number {
   'worklet';
   return START_DEG + SWEEP_DEG * flown;
 }
 
-/** The way that is left, as path data; empty at the end. */
+/** The rest of the route as SVG path data; empty at the end. */
 export function writeRouteAhead(flown: number): string {
   'worklet';
   const start = getPlaneAngle(flown) + LINE_LEAD_DEG;
@@ -39,7 +42,7 @@ export function writeRouteAhead(flown: number): string {
 }
 
 const MINUTE_MS = 60_000;
-/** Further ahead nobody counts hours. */
+/** The time until the departure is shown from this long before it. */
 const COUNTDOWN_MS = 86_400_000;
 
 const writeTimeUntil = (time: number, now: number) =>

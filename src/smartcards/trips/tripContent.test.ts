@@ -6,7 +6,7 @@ import { describeTrip, tripCardKey } from './tripContent';
 const WRITTEN_AT = Date.parse('2025-02-01');
 const describe = (card: TripCard) => describeTrip(card, WRITTEN_AT);
 
-test('a flight that its sender described', () => {
+test('a flight from structured data', () => {
   const flight = describe({
     kind: 'flight',
     ...{
@@ -37,7 +37,7 @@ test('a flight that its sender described', () => {
   });
 });
 
-test('a flight in plain words', () => {
+test('a flight from the text', () => {
   const clocks = { departureTime: '9:05 PM', dateText: '14 March' };
   expect(
     describe({ kind: 'flight', from: 'OSL', to: 'BER', arrivalTime: '11:20 PM', ...clocks }),
@@ -62,7 +62,7 @@ test.each([
   ['2025-03-14', '2025-03-16T11:00', '2 nights', 'Mar 14 – Mar 16', 'Friday'],
   ['30 December', '2 January', '3 nights', 'Dec 30 – Jan 2', 'Tuesday'],
   ['14 March', '14 March', undefined, 'Mar 14 – Mar 14', 'Friday'],
-  // Month and day change places in America: nobody stays from May to August.
+  // American dates put the month first. Read the other way, the next but one would be a stay from May to August.
   ['03/12/2027', '03/14/2027', '2 nights', 'Mar 12 – Mar 14', 'Friday'],
   ['03/05/2027', '03/08/2027', '3 nights', 'Mar 5 – Mar 8', 'Friday'],
   ['05/03/2027', '08/03/2027', '3 nights', 'Mar 5 – Mar 8', 'Friday'],
@@ -76,7 +76,7 @@ test.each([
   expect(stay.details.map(({ value }) => value)).toEqual(nights ? [nights] : []);
 });
 
-test('a stay with an address says where instead of when', () =>
+test('a stay with an address shows it in place of the dates', () =>
   expect(getStay('14 March', '15 March', { address: 'Harbour Street 1', guests: 2 })).toMatchObject({
     expandedSubtitle: 'Harbour Street 1',
     collapsedSubtitle: 'Harbour Street 1',
@@ -93,7 +93,7 @@ test('an event', () => {
   });
 });
 
-test('one trip has one key, whichever message speaks of it', () => {
+test('a trip has the same key in every message about it', () => {
   expect(tripCardKey({ kind: 'flight', flightNumber: 'SN1', departureTime: '9:00', airline: 'A' })).toBe(
     'flight||SN19:00||',
   );

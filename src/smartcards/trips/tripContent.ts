@@ -12,7 +12,7 @@ import {
   readStayDays,
 } from './tripDates';
 
-/** What the card of a trip says. */
+/** The texts and links on the card of a trip. */
 export interface TripContent {
   title: string;
   expandedSubtitle?: string;
@@ -30,7 +30,7 @@ export interface EndpointContent {
 type Route = {
   from: EndpointContent;
   to: EndpointContent;
-  /** Names the trip among those that have been seen. */
+  /** The trip's key in the record of animations that have been shown. */
   introKey: string;
 } & ({ kind: 'flight'; window: FlightWindow | null; duration?: string } | { kind: 'stay'; nights?: string });
 
@@ -43,14 +43,14 @@ export interface DetailContent {
 const join = (separator: string, ...parts: readonly (string | undefined)[]): string | undefined =>
   parts.filter(Boolean).join(separator) || undefined;
 
-/** Those that have a value. */
+/** The details that have a value. */
 const listDetails = (...details: readonly (Omit<DetailContent, 'value'> & { value?: string })[]) =>
   details.filter((detail): detail is DetailContent => Boolean(detail.value));
 
 const listButtons = (...buttons: readonly { label: string; url?: string }[]) =>
   buttons.filter((button): button is { label: string; url: string } => Boolean(button.url));
 
-/** The same trip in another message has the same key. */
+/** A key for the trip, which is the same in every message about it. */
 export function tripCardKey(card: TripCard): string {
   const ofKind = (kind: TripCard['kind'], ...parts: readonly (string | undefined)[]) =>
     card.kind === kind ? parts.map((part) => part ?? '').join('') : '';
@@ -66,7 +66,7 @@ export function tripCardKey(card: TripCard): string {
   ].join('|');
 }
 
-/** `writtenAt` is when the message was written: days without a year are near it. */
+/** `writtenAt` is when the message was written. It tells the year of dates that name none. */
 export function describeTrip(card: TripCard, writtenAt: number | undefined): TripContent {
   if (card.kind === 'flight') return describeFlightCard(card, writtenAt);
   return card.kind === 'stay' ? describeStay(card, writtenAt) : describeEvent(card);
@@ -107,7 +107,7 @@ function describeFlightCard(card: FlightCard, writtenAt: number | undefined): Tr
 
 const DAY_MS = 86_400_000;
 
-/** When one of the days can't be read, the other is not what it seems either. */
+/** Reads both days of a stay. If one is unreadable, the other may be misread too, so neither counts. */
 function readDays(checkin?: string, checkout?: string, writtenAt?: number) {
   const { arrival, departure } = readStayDays(checkin, checkout, writtenAt);
   const areReadable = (arrival !== undefined || !checkin) && (departure !== undefined || !checkout);

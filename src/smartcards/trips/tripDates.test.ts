@@ -21,7 +21,7 @@ afterAll(() => {
   process.env.TZ = deviceZone;
 });
 
-test('shows the written digits in any zone', () => {
+test('shows the written time in every time zone', () => {
   const time = '2024-03-05T22:30:00+09:00';
   expect([formatTripDate(time), formatTripClock(time)]).toEqual(['Tue, Mar 5', '10:30 PM']);
   expect(formatWallClock(time)).toBe('Tue, Mar 5, 10:30 PM');
@@ -114,7 +114,7 @@ test.each([
   );
 });
 
-test('follows a flight', () => {
+test('tells the phase of a flight and how much of it is flown', () => {
   const window = { departure: 100, arrival: 200, approximate: false };
   expect([99, 100, 150, 200].map((now) => flightPhaseAt(window, now))).toEqual([
     { phase: 'scheduled', progress: 0 },
@@ -125,6 +125,6 @@ test('follows a flight', () => {
   expect(flightPhaseAt(null, 150).phase).toBe('scheduled');
 });
 
-test.each(['a', '1', ' ', '1 a', 'abc ', '1.'])('takes its time in proportion to the text: %j', (piece) =>
+test.each(['a', '1', ' ', '1 a', 'abc ', '1.'])('stays fast with a long text of %j', (piece) =>
   expect(measureWork(() => parseLooseDate(`1 ${piece.repeat(200_000)}`))).toBeLessThan(1000),
 );

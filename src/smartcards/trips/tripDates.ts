@@ -3,8 +3,8 @@ import type { FlightCard } from '../types';
 import { foldCase } from '../wordSearch';
 
 /**
- * The times of a trip are those of the clocks on its way: what is written is shown, whatever zone the phone or the text
- * is in. So the written digits are always formatted as if they were UTC.
+ * Trips are shown in local time: the time that the message names, independent of the phone's time zone. To keep it
+ * unchanged, the written digits are formatted as if they were UTC.
  */
 
 const MINUTE_MS = 60_000;
@@ -17,10 +17,10 @@ const FORMS = {
   weekday: { weekday: 'long' },
 } as const satisfies Record<string, Intl.DateTimeFormatOptions>;
 
-/** Making one costs far more than using it. */
+/** Formatters are kept, because creating one is far slower than using it. */
 const formatters = new Map<keyof typeof FORMS, Intl.DateTimeFormat>();
 
-/** As people write it where the device is at home. */
+/** Formats a time in the device's language. If that fails, returns `otherwise`. */
 function write(form: keyof typeof FORMS, time: number, otherwise: string): string {
   try {
     const formatter =
@@ -66,7 +66,7 @@ export function formatDuration(minutes = 0): string | undefined {
   return [hours && `${hours}h`, rest && `${rest}m`].filter(Boolean).join(' ');
 }
 
-/** How the names of each month begin in the languages of bookings. */
+/** The beginnings of each month's names in the languages of bookings. */
 const MONTH_PREFIXES = [
   'jan, jän, янв, яну, січ, ene, gen, oca, sty, led, ian, tammi, ιαν, يناير, ינואר, בינואר',
   'feb, фев, лют, fév, fev, şub, lut, úno, helmi, φεβ, فبراير, פברואר, בפברואר',
@@ -85,10 +85,10 @@ const MONTH_PREFIXES = [
     .split(', ')
     .map((prefix) => ({ prefix, month: index + 1 })),
 );
-/** In Finnish November begins like March, in Czech July like June. */
+/** Longer beginnings are tried first: the Finnish November begins like March, and the Czech July like June. */
 MONTH_PREFIXES.sort((a, b) => b.prefix.length - a.prefix.length);
 
-/** From 1; 0 for a word that is no month. */
+/** The number of a month, January being 1; 0 if the word is no month. */
 export function readMonth(word: string): number {
   const name = foldCase(word);
   return MONTH_PREFIXES.find(({ prefix }) => name.startsWith(prefix))?.month ?? 0;
@@ -100,7 +100,10 @@ interface WrittenDay {
   year?: number;
 }
 
-/** "12.03.2027", "12/03/27", "12-03-2027", "2027/03/12", "12 tháng 3", "2027年3月12日"; a year is missing in "12.03." and "3月12日". */
+/**
+ * Reads "12.03.2027", "12/03/27", "12-03-2027", "2027/03/12", "12 tháng 3", "2027年3月12日", and without a year "12.03."
+ * and "3月12日".
+ */
 function readNumericDay(text: string): WrittenDay | undefined {
   const yearFirst =
     /(?:(\d{4})[年년]\s?)?(\d{1,2})[月월]\s?(\d{1,2})[日일]/.exec(text) ??
@@ -119,7 +122,7 @@ function readNumericDay(text: string): WrittenDay | undefined {
   return { day: day!, month: month!, year: year! < 100 ? 2000 + year! : year || undefined };
 }
 
-/** "5. März", "5th of March", "Mar 5", and "05MAR" as on tickets. */
+/** Reads "5. März", "5th of March", "Mar 5", and "05MAR" as on tickets. */
 function readNamedDay(text: string): WrittenDay | undefined {
   const year = Number(/\b20\d{2}\b/.exec(text)?.[0]) || undefined;
   const [, hungarianName, hungarianDay] = /20\d\d\. (\p{L}{3,})\.? (\d{1,2})/u.exec(text) ?? [];
@@ -133,10 +136,10 @@ function readNamedDay(text: string): WrittenDay | undefined {
   return undefined;
 }
 
-/** So old a day without a year is next year's. */
+/** A date without a year that would lie further in the past means next year. */
 const LONGEST_PAST_MS = 180 * DAY_MS;
 
-/** Who writes a day without its year means the one that is near. */
+/** The year of a date that names none: the one that puts it near to the day of writing. */
 function inferYear(day: number, month: number, writtenAt: number): number {
   const year = new Date(writtenAt).getUTCFullYear();
   return Date.UTC(year, month - 1, day) < writtenAt - LONGEST_PAST_MS ? year + 1 : year;
@@ -151,7 +154,7 @@ export function parseLooseDate(text = '', writtenAt = Date.now()): number | unde
   return Date.UTC(year ?? inferYear(day, month, writtenAt), month - 1, day);
 }
 
-/** In America the month stands before the day, and of "03/05/2027" nobody can tell. */
+/** American dates put the month first, and "03/05/2027" doesn't show which order it has. */
 const swapDayAndMonth = (text?: string) => text?.replace(/(\d{1,2})\/(\d{1,2})(?=\/\d{2})/, '$2/$1');
 
 interface StayDays {
@@ -159,11 +162,11 @@ interface StayDays {
   departure?: number;
 }
 
-/** Both days of a stay as midnights in UTC. Where day and month could be either way round, it is the shorter stay. */
+/** Both days of a stay as midnights in UTC. If day and month can be read in either order, the shorter stay counts. */
 export function readStayDays(checkin?: string, checkout?: string, writtenAt?: number): StayDays {
   const read = (from?: string, to?: string): StayDays => {
     const arrival = parseLooseDate(from, writtenAt);
-    // Over the new year it is the next one's day.
+    // Counting from the arrival gives a departure after New Year the right year.
     return { arrival, departure: parseLooseDate(to, arrival ?? writtenAt) };
   };
   const getNights = ({ arrival = Number.NaN, departure = Number.NaN }: StayDays) =>
@@ -174,14 +177,14 @@ export function readStayDays(checkin?: string, checkout?: string, writtenAt?: nu
 }
 
 export interface FlightWindow {
-  /** Milliseconds since the epoch, the arrival always later. */
+  /** Milliseconds since the epoch. The arrival is always later than the departure. */
   departure: number;
   arrival: number;
-  /** Read from clocks without a zone, as if they were the device's. */
+  /** True if the message names no time zones. The times then count as the device's local time. */
   approximate: boolean;
 }
 
-/** Hours and minutes of the first clock in a text. */
+/** The first time of day in a text. */
 function readClock(text = ''): { hours: number; minutes: number } | undefined {
   const written = readIsoTime(text)?.clock;
   if (written) return written;
@@ -194,7 +197,10 @@ function readClock(text = ''): { hours: number; minutes: number } | undefined {
   return hours < 24 && minutes < 60 ? { hours, minutes } : undefined;
 }
 
-/** Beside a clock with two halves "03/05/2027" can be in March or in May; then it is no day at all. */
+/**
+ * The day of the departure. Beside an American time such as "7:20 PM", "03/05/2027" can mean March or May, so it gives
+ * no day.
+ */
 function readFlightDay({ dateText, departureTime = '' }: FlightCard, writtenAt?: number): number | undefined {
   if (isIsoDate(departureTime)) return parseLooseDate(departureTime);
   const day = parseLooseDate(dateText, writtenAt);
@@ -219,7 +225,7 @@ export function flightWindow(card: FlightCard, writtenAt?: number): FlightWindow
     return clock && new Date(year, month, date.getUTCDate(), clock.hours, clock.minutes).getTime();
   };
   const departure = placeOnDay(readClock(departureTime));
-  // A long flight lands a day or two later, whatever its clock says. What is further away is no day of this flight.
+  // A long flight lands up to two days after its departure. A later date doesn't belong to this flight.
   const landing = isIsoDate(arrivalTime) ? parseLooseDate(arrivalTime) : undefined;
   const isLater = landing !== undefined && landing > day && landing <= day + 2 * DAY_MS;
   let arrival = placeOnDay(readClock(arrivalTime), isLater ? landing : day);

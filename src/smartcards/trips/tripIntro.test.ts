@@ -14,14 +14,14 @@ test('remembers the last two hundred trips by their hashes', () => {
   expect([hasSeenIntro('abc'), hasSeenIntro('0')]).toEqual([false, true]);
 });
 
-test.each(['{}', 'null', '['])('starts anew from %s', (text) => {
+test.each(['{}', 'null', '['])('starts with an empty record if %s is stored', (text) => {
   store.set('trip-intro-seen', text);
   expect(hasSeenIntro('abc')).toBe(false);
   markIntroSeen('abc');
   expect(readStored()).toEqual(['3772q3']);
 });
 
-test('does without storage that is full', () => {
+test('goes on when the storage is full', () => {
   vi.spyOn(store, 'set').mockImplementation(() => {
     throw new Error('full');
   });

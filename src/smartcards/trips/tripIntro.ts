@@ -1,12 +1,15 @@
 import { attempt, readJson, writeJson } from '@/platform/deviceCache';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 
-/** Which trips have had their first animation on this device. They stay when accounts leave, so only hashes are kept. */
+/**
+ * Records which trips have shown their first animation on this device. The record remains when accounts sign out, so it
+ * holds only hashes.
+ */
 
 const SEEN_KEY = 'trip-intro-seen';
 const MAX_TRIPS = 200;
 
-/** Without storage an intro plays again, nothing more. */
+/** Without storage the first animation plays again each time. Nothing else is lost. */
 const store = attempt(() => openKeyValueStore('smart-cards'), undefined);
 
 function hash(key: string): string {
@@ -15,7 +18,7 @@ function hash(key: string): string {
   return value.toString(36);
 }
 
-/** Oldest first. */
+/** The hashes, oldest first. */
 function readSeen(): unknown[] {
   const seen = store && readJson(store, SEEN_KEY);
   return Array.isArray(seen) ? seen : [];

@@ -23,16 +23,16 @@ const JUMP = { duration: 0 };
 const FOLLOW = { duration: 1200, easing: Easing.inOut(Easing.quad) };
 
 interface TakeOffOptions {
-  /** Where the flight is now, from 0 to 1. */
+  /** The share of the route that is flown now, from 0 to 1. */
   progress: number;
-  /** The first take-off waits for it. */
+  /** The first take-off waits until this is true. */
   isActive: boolean;
   introKey: string;
 }
 
 /**
- * Moves the plane: with the flight, and over the whole way when somebody sees this flight for the first time or asks for
- * it. From the end of the way it fades over to where it is now.
+ * Animates the plane. Usually it follows the real flight. On the first view of a flight, and after a tap, it flies the
+ * whole route, fades out at the end and appears again at its real position.
  */
 export function useTakeOff({ progress, isActive, introKey }: TakeOffOptions) {
   const isMotionReduced = useReducedMotion();
@@ -51,7 +51,7 @@ export function useTakeOff({ progress, isActive, introKey }: TakeOffOptions) {
     visibility.value = 1;
     const end = (hasFinished?: boolean) => {
       'worklet';
-      // One that is cut short makes room for the next.
+      // An interrupted take-off was replaced by a new one, which is still running.
       if (hasFinished) scheduleOnRN(setRunning, false);
     };
     if (progress === 1) {

@@ -12,14 +12,14 @@ import { useStableCallback } from '@/ui/hooks';
 
 const FOLD = { duration: 340, easing: Easing.bezier(0.25, 0.1, 0.25, 1) };
 
-/** By their keys; for as long as the application runs. */
+/** The keys of the folded cards. They are forgotten when the application ends. */
 const collapsedTripCards = new Set<string>();
 
-/** Folds the card of a trip. It counts as open or closed only when it is so entirely. */
+/** Folds and unfolds the card of a trip. `isExpanded` changes only when the animation has ended. */
 export function useTripFold(key: string) {
   const isMotionReduced = useReducedMotion();
   const [isExpanded, setExpanded] = useState(() => !collapsedTripCards.has(key));
-  /** From 0, folded, to 1. */
+  /** 0 is folded, 1 is open. */
   const fold = useSharedValue(isExpanded ? 1 : 0);
   const isMoving = useSharedValue(false);
   const bodyHeight = useSharedValue(0);

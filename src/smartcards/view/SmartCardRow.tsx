@@ -12,17 +12,17 @@ import { describeRow } from './rowContent';
 
 interface SmartCardRowProps {
   card: SmartCard;
-  /** With the texts for which somebody may take the link: a sender chooses what his card is called. */
+  /** `texts` is what the card shows about the link. The sender chose it, so it is checked against the address. */
   onOpenUrl: (url: string, texts: readonly string[]) => void;
 }
 
 const LARGE_SIZE = 34;
 
-/** A code, a parcel, an order or a request: what it is, and the one thing to do with it. */
+/** The card of a code, a parcel, an order or a request, with one button. */
 export const SmartCardRow = memo(function SmartCardRow({ card, onOpenUrl }: SmartCardRowProps) {
   const { colors } = useTheme();
   const copyValueOf = useCopy();
-  /** Half a code is worth nothing. */
+  /** A long code shrinks instead of being cut off. */
   const fitting = useFittingText(LARGE_SIZE, 0.5);
   const isExpired = useAsOfNow(
     () => card.kind === 'otp' && card.expiresAt !== undefined && card.expiresAt < Date.now(),

@@ -9,7 +9,7 @@ import type { SmartCard } from '../types';
 import { SmartCardRow } from './SmartCardRow';
 
 interface SmartCardsProps {
-  /** In the order in which they are shown. */
+  /** The cards in the order in which they are shown. */
   cards: readonly SmartCard[];
   blockedTrackers?: Pick<TrackerCount, 'count'>;
   /** When the message was written. */
@@ -18,7 +18,7 @@ interface SmartCardsProps {
   onTrackersPress: () => void;
 }
 
-/** What a message is about, and how many of its pictures were kept from reporting. Nothing where there is neither. */
+/** The cards of a message and the number of blocked trackers. Renders nothing if there is neither. */
 export function SmartCards({
   cards,
   blockedTrackers,

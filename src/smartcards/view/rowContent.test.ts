@@ -31,7 +31,7 @@ test.each<[string, SmartCard, Partial<RowContent> | undefined]>([
     { kind: 'order', merchant: 'Shoply', url },
     { title: 'Your order', copyValue: undefined, actionLabel: 'View' },
   ],
-  ['an order that says nothing', { kind: 'order', url, total: '5 EUR' }, undefined],
+  ['an order without a number and a merchant has no row', { kind: 'order', url, total: '5 EUR' }, undefined],
   [
     'a request',
     { kind: 'action', intent: 'pay', label: 'Pay now', url, host: 'a.example' },

@@ -2,22 +2,22 @@ import type { IconName } from '@/ui/icons';
 import { formatWallClock } from '../trips/tripDates';
 import type { SmartCard } from '../types';
 
-/** What the row of a card says. */
+/** The texts and actions on the row of a card. */
 export interface RowContent {
   typeLabel?: { icon: IconName; text: string };
   title: string;
-  /** For what is read from the screen into somewhere else. */
+  /** True for a code, which people read here and type in elsewhere. */
   largeTitle?: boolean;
   subtitle?: string;
   copyValue?: string;
-  /** Of the button. Without a link it copies. */
+  /** The label of the button, which opens `url` or else copies `copyValue`. */
   actionLabel?: string;
   url?: string;
 }
 
 const withName = (type: string, name: string | undefined) => (name ? `${type} · ${name}` : type);
 
-/** Nothing for a card that has no row. */
+/** Returns `undefined` for a card without a row, such as a trip. */
 export function describeRow(card: SmartCard): RowContent | undefined {
   switch (card.kind) {
     case 'otp':

@@ -1,12 +1,12 @@
-import type { WrittenLetter } from './letters';
+import type { SampleMessage } from './sampleMessages';
 
 const lines = (...texts: string[]) => texts.map((text) => `<p>${text}</p>`).join('\n');
 const rows = (...cells: string[][]) =>
   `<table>${cells.map((row) => `<tr>${row.map((cell) => `<td>${cell}</td>`).join('')}</tr>`).join('\n')}</table>`;
 
-type Cards = WrittenLetter['cards'];
+type Cards = SampleMessage['cards'];
 
-const letter = (about: string, subject: string, cards: Cards, ...texts: string[]): WrittenLetter => ({
+const message = (about: string, subject: string, cards: Cards, ...texts: string[]): SampleMessage => ({
   about,
   subject,
   html: lines(...texts),
@@ -14,10 +14,10 @@ const letter = (about: string, subject: string, cards: Cards, ...texts: string[]
 });
 
 const code = (about: string, subject: string, ...texts: string[]) =>
-  letter(about, subject, [{ kind: 'otp', code: '731905' }], ...texts);
+  message(about, subject, [{ kind: 'otp', code: '731905' }], ...texts);
 
-/** Several numbers stand in them, and one is to be typed in. */
-const CODES: WrittenLetter[] = [
+/** Messages with several numbers, one of which is the code. */
+const CODES: SampleMessage[] = [
   code(
     'an English reference',
     'Sign in',
@@ -73,7 +73,7 @@ const CODES: WrittenLetter[] = [
     html: rows(['Reference', 'Sign-in code'], ['20488116', '731905']),
     cards: [{ kind: 'otp', code: '731905' }],
   },
-  letter(
+  message(
     'a code in two groups of four',
     'Sign in',
     [{ kind: 'otp', code: '73190528' }],
@@ -81,8 +81,8 @@ const CODES: WrittenLetter[] = [
   ),
 ];
 
-/** As a list shows them: all in one line. */
-const PREVIEWS: WrittenLetter[] = [
+/** Previews as the message list shows them: the whole text in one line. */
+const PREVIEWS: SampleMessage[] = [
   code(
     'a preview with a greeting',
     'Sign in',
@@ -98,7 +98,7 @@ const PREVIEWS: WrittenLetter[] = [
     'Sign in',
     'Reference: 20488116 Enter the code below to open your file. 731905 The code is valid until',
   ),
-  letter(
+  message(
     'a preview of a booking',
     'Rezervasyon',
     [],
@@ -106,30 +106,41 @@ const PREVIEWS: WrittenLetter[] = [
   ),
 ];
 
-/** None of their numbers is. */
-const OTHER_NUMBERS: WrittenLetter[] = [
-  letter('a code that has expired', 'Too late', [], 'The code 204881 has expired. Please ask for a new one.'),
-  letter('a code of a shape that we do not read', 'Sign in', [], 'Your code: QKZX-TRMB', 'Call 0800 204881.'),
+/** Messages with several numbers, none of which is a code. */
+const OTHER_NUMBERS: SampleMessage[] = [
+  message(
+    'a code that has expired',
+    'Too late',
+    [],
+    'The code 204881 has expired. Please ask for a new one.',
+  ),
+  message(
+    'a code of a shape that we do not read',
+    'Sign in',
+    [],
+    'Your code: QKZX-TRMB',
+    'Call 0800 204881.',
+  ),
   {
     about: 'a receipt',
     subject: 'Receipt',
     html: rows(['Authorisation code', '731905'], ['Card', '**** 2048'], ['Total', '$42.50']),
     cards: [],
   },
-  letter(
+  message(
     'a password that was changed',
     'New password',
     [],
     'We never ask for a login code.',
     '1188 Pier Road, Suite 2048',
   ),
-  letter('a parking zone', 'Parking', [], 'Zone code: 73190', 'Zone 2048, until 12:10'),
-  letter('a German customer', 'Willkommen', [], 'Kundennummer 20488116', 'Die PIN kommt mit der Post.'),
-  letter('a French shop', 'Reçu', [], 'Code commerçant : 73190', 'Merci de votre visite.'),
-  letter('a call', 'Planning', [], 'Meeting ID: 204 8811 6731', 'Passcode: 731905'),
-  letter('a gift card', 'A gift for you', [], 'Gift card 2048 8116 7319 0528', 'PIN: 7319'),
-  letter('a key box', 'Your flat', [], 'The key box hangs by the front door. The code is 7319.'),
-  letter(
+  message('a parking zone', 'Parking', [], 'Zone code: 73190', 'Zone 2048, until 12:10'),
+  message('a German customer', 'Willkommen', [], 'Kundennummer 20488116', 'Die PIN kommt mit der Post.'),
+  message('a French shop', 'Reçu', [], 'Code commerçant : 73190', 'Merci de votre visite.'),
+  message('a call', 'Planning', [], 'Meeting ID: 204 8811 6731', 'Passcode: 731905'),
+  message('a gift card', 'A gift for you', [], 'Gift card 2048 8116 7319 0528', 'PIN: 7319'),
+  message('a key box', 'Your flat', [], 'The key box hangs by the front door. The code is 7319.'),
+  message(
     'a hospital',
     'Promemoria',
     [],
@@ -139,10 +150,10 @@ const OTHER_NUMBERS: WrittenLetter[] = [
 ];
 
 const flight = (about: string, subject: string, card: object, ...texts: string[]) =>
-  letter(about, subject, [{ kind: 'flight', ...card }], ...texts);
+  message(about, subject, [{ kind: 'flight', ...card }], ...texts);
 
-/** Several days and times stand in them, and one is that of the journey. */
-const JOURNEYS: WrittenLetter[] = [
+/** Messages with several days and times, some of which belong to the journey. */
+const JOURNEYS: SampleMessage[] = [
   flight(
     'a flight that leaves earlier',
     'Your flight time has changed',
@@ -233,21 +244,21 @@ const JOURNEYS: WrittenLetter[] = [
     { departureTime: '10:40', arrivalTime: undefined },
     'Your flight HB 31 to Porto leaves on 9 April 2027 at 10:40. Doors close at 10:20. Booking code R4T9PL',
   ),
-  letter(
+  message(
     'a stay whose hours have their limits',
     'Your apartment',
     [{ kind: 'stay', checkin: '9 April 2027', checkout: '11 April 2027' }],
     'Check in online before 2 April 2027.',
     'Check-in is from 15:00 on 9 April 2027. Check-out is by 11:00 on 11 April 2027.',
   ),
-  letter(
+  message(
     'the new days of a stay',
     'Ihre Umbuchung',
     [{ kind: 'stay', checkin: '16.04.2027', checkout: '18.04.2027' }],
     'Hotel Hafenblick',
     'Alte Anreise: 09.04.2027<br>Alte Abreise: 11.04.2027<br>Neue Anreise: 16.04.2027<br>Neue Abreise: 18.04.2027',
   ),
-  letter(
+  message(
     'the days of a stay beside its deadlines',
     'Votre réservation',
     [{ kind: 'stay', checkin: '9 avril 2027', checkout: '11 avril 2027', nights: 2 }],
@@ -257,4 +268,4 @@ const JOURNEYS: WrittenLetter[] = [
   ),
 ];
 
-export const MIXED_LETTERS = [...CODES, ...PREVIEWS, ...OTHER_NUMBERS, ...JOURNEYS];
+export const MIXED_MESSAGES = [...CODES, ...PREVIEWS, ...OTHER_NUMBERS, ...JOURNEYS];

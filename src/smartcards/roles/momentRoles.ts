@@ -4,29 +4,32 @@ import { listSentences, type Sentence } from './sentences';
 import { MOMENT_FILLERS } from './smallWords';
 import { listMoments, type Moment } from './writtenMoments';
 
-/** `preparation`: by when one has to be ready; `other`: what is no part of the journey, such as the day of its booking. */
+/**
+ * What a day or time is for. `preparation` is the time to be ready, such as boarding. `other` is no part of the
+ * journey, such as the day of the booking.
+ */
 export type MomentRole = 'leaves' | 'arrives' | 'preparation' | 'other';
 
 export interface ReadMoment extends Moment {
-  /** By its own words; without one its place has to tell. */
+  /** What the text says about it. Without a role, the position has to decide. */
   role?: MomentRole;
 }
 
 type Word = RoleWord<MomentRole | 'limit'>;
 
-/** A short word belongs to what follows at once, a longer one may have some words behind it. */
+/** A word shorter than this has to stand right in front of its day or time. Others may have some words between. */
 const SHORT_WORD = 5;
 const MAX_WORDS_BETWEEN = 2;
-/** So far a word reaches. */
+/** A word explains a day or time up to this distance. */
 const RANGE = 60;
-/** So many lines above a moment may be its heading. */
+/** The heading of a day or time stands at most this many lines above it. */
 const MAX_LINES = 3;
 const MAX_LABEL_LENGTH = 40;
 
 const countOthers = (text: string): number =>
   (text.match(/\p{L}+/gu) ?? []).filter((word) => !MOMENT_FILLERS.has(word)).length;
 
-interface ReadLetter {
+interface ParsedText {
   text: string;
   words: readonly Word[];
   sentences: readonly Sentence[];
@@ -35,9 +38,12 @@ interface ReadLetter {
 const isNear = (text: string, word: Word, start: number): boolean =>
   countOthers(text.slice(word.end, start)) <= (word.end - word.start < SHORT_WORD ? 0 : MAX_WORDS_BETWEEN);
 
-/** What the words in front of a moment say, from `start` on: the last one, or what a limit is for. */
+/**
+ * The role that the words between `start` and `end` give to what follows. The last word decides; in front of a word
+ * such as "by", the word before it.
+ */
 function findRoleInFront(
-  { text, words }: Pick<ReadLetter, 'text' | 'words'>,
+  { text, words }: Pick<ParsedText, 'text' | 'words'>,
   start: number,
   end: number,
 ): MomentRole | undefined {
@@ -53,21 +59,21 @@ function findRoleInFront(
   return name.role;
 }
 
-/** "07:20発", "07:20 departure" */
+/** The word that explains a day or time from behind: "07:20発", "07:20 departure". */
 function findWordBehind(
-  { text, words }: ReadLetter,
+  { text, words }: ParsedText,
   start: number,
   end: number,
 ): RoleWord<MomentRole> | undefined {
   const [word] = wordsBetween(words, start, end);
   const gap = text.slice(start, word?.start);
-  // "(by 10 am)" belongs to another time.
+  // Such a word belongs to the next time: "(by 10 am)".
   if (!word || word.role === 'other' || word.role === 'limit') return undefined;
   return !/[,;:、，]/.test(gap) && countOthers(gap) === 0 ? { ...word, role: word.role } : undefined;
 }
 
-/** What the headings right above a place say, from top to bottom. */
-function listRolesAbove({ text, words, sentences }: ReadLetter, place: number, from: number): MomentRole[] {
+/** The roles that the headings right above a line give, from top to bottom. */
+function listRolesAbove({ text, words, sentences }: ParsedText, place: number, from: number): MomentRole[] {
   const found: MomentRole[] = [];
   let others = 0;
   for (let index = place - 1; index >= 0 && others < MAX_LINES; index -= 1) {
@@ -77,7 +83,7 @@ function listRolesAbove({ text, words, sentences }: ReadLetter, place: number, f
     const role = findRoleInFront({ text, words }, start, end);
     if (role && role !== found[0]) found.unshift(role);
     if (role) continue;
-    // Headings stand together, and towns may stand below them.
+    // Headings stand in adjacent lines. Other lines, such as towns, may only stand below them.
     if (found.length > 0) break;
     others += 1;
   }
@@ -87,16 +93,16 @@ function listRolesAbove({ text, words, sentences }: ReadLetter, place: number, f
 const isPair = (roles: readonly MomentRole[]) => roles.includes('leaves') && roles.includes('arrives');
 
 /**
- * Tells what the moments of a text are, which come in its order: by the words of their line, else by the headings above. In a
- * table these may stand side by side, and the moments below them in the same order.
+ * Finds the days and times of a text and what each is for: by the words on its line, else by the headings above. In a
+ * table several headings may follow each other, and then their values in the same order.
  */
 export function readMoments(original: string, findWords: (folded: string) => Word[]): ReadMoment[] {
   const moments = listMoments(original);
   if (moments.length === 0) return [];
   const text = foldCase(original);
-  const letter = { text, words: findWords(text), sentences: listSentences(text) };
+  const parsed = { text, words: findWords(text), sentences: listSentences(text) };
   const read: ReadMoment[] = [];
-  /** Of the headings that the last moments stood below. */
+  /** The roles of the last headings, which count until new ones follow. */
   let headings: MomentRole[] = [];
   const below = { day: 0, time: 0 };
   const left = { day: 0, time: 0 };
@@ -105,15 +111,15 @@ export function readMoments(original: string, findWords: (folded: string) => Wor
   let done = 0;
   for (const [index, moment] of moments.entries()) {
     const { kind, start, end } = moment;
-    while (place + 1 < letter.sentences.length && letter.sentences[place + 1]!.start <= start) place += 1;
-    const sentence = letter.sentences[place]!;
+    while (place + 1 < parsed.sentences.length && parsed.sentences[place + 1]!.start <= start) place += 1;
+    const sentence = parsed.sentences[place]!;
     const from = Math.max(sentence.start, done);
     const previous = read.at(-1);
     done = end;
     left[kind] -= 1;
     const add = (role?: MomentRole) => read.push({ ...moment, role });
 
-    const inFront = findRoleInFront(letter, from, start);
+    const inFront = findRoleInFront(parsed, from, start);
     if (inFront) {
       add(inFront);
       continue;
@@ -125,13 +131,13 @@ export function readMoments(original: string, findWords: (folded: string) => Wor
       continue;
     }
     const next = moments[index + 1];
-    const behind = stands ? findWordBehind(letter, end, Math.min(sentence.end, end + RANGE)) : undefined;
+    const behind = stands ? findWordBehind(parsed, end, Math.min(sentence.end, end + RANGE)) : undefined;
     const isOfNext =
       behind &&
       next &&
       next.start < sentence.end &&
       next.start > behind.end &&
-      !findWordBehind(letter, next.end, sentence.end);
+      !findWordBehind(parsed, next.end, sentence.end);
     if (behind && !isOfNext) {
       done = behind.end;
       add(behind.role);
@@ -141,7 +147,7 @@ export function readMoments(original: string, findWords: (folded: string) => Wor
       add();
       continue;
     }
-    const above = listRolesAbove(letter, place, previous?.end ?? 0);
+    const above = listRolesAbove(parsed, place, previous?.end ?? 0);
     if (above.length > 0) {
       headings = above;
       below.day = 0;

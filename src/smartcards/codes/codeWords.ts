@@ -1,8 +1,8 @@
 import { createVocabulary, noAsciiWord, noLetter, noLetterOrNumber } from '../wordSearch';
 
-/** The words of mails with codes, in the languages of the world's larger services. */
+/** The words of messages that bring codes, in the languages of the world's larger services. */
 
-/** A number or word beside one of these makes something cheaper. */
+/** A code beside one of these words is a discount code. */
 export const DISCOUNT_WORDS = createVocabulary([
   {
     words: `
@@ -105,7 +105,7 @@ export const OTP_VALIDITY_WORDS = createVocabulary([
   },
 ]);
 
-/** What follows one of these is a time of day. */
+/** The number behind one of these words is a time of day, not a period: "valid until 14 hours". */
 export const UNTIL_WORDS = createVocabulary([
   {
     words: `
@@ -128,7 +128,7 @@ export const HOUR_UNITS = createVocabulary([
   },
 ]);
 
-/** Letters with one of these bring a code for signing in or for confirming who one is. */
+/** A message with one of these words is about signing in or confirming an identity. */
 export const SIGNING_IN = createVocabulary([
   {
     words: `
@@ -186,7 +186,7 @@ export const SIGNING_IN = createVocabulary([
   },
 ]);
 
-/** Calls, doors and the like have codes as well, which are of no use for signing in. */
+/** A code beside one of these words may be for something else, such as a conference call or a door. */
 export const OTHER_USES = createVocabulary([
   {
     words: `

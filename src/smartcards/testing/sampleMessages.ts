@@ -1,11 +1,11 @@
 import type { SmartCard } from '../types';
 
-/** Letters as senders write them, with all that stands around their news: prices, telephones, dates and small print. */
-export interface WrittenLetter {
+/** A realistic message, with the prices, telephone numbers, dates and small print that surround the important part. */
+export interface SampleMessage {
   about: string;
   subject: string;
   html: string;
-  /** What there is to find, and nothing else. */
+  /** Exactly the cards that have to be found. */
   cards: (Partial<SmartCard> & Pick<SmartCard, 'kind'>)[];
 }
 
@@ -21,7 +21,7 @@ const GERMAN_FOOTER = `<p>${link('Newsletter abbestellen')} | ${link('Datenschut
   HRB 123456 B, USt-IdNr. DE123456789, Tel. 030 12345678</p>`;
 const RUSSIAN_FOOTER = `<p>${link('Отписаться от рассылки')} · Телефон поддержки 8 800 555-35-35</p>`;
 
-export const TELLING_LETTERS: WrittenLetter[] = [
+export const TELLING_MESSAGES: SampleMessage[] = [
   {
     about: 'an English flight',
     subject: 'Booking confirmation: London to Lisbon',
@@ -203,7 +203,7 @@ export const TELLING_LETTERS: WrittenLetter[] = [
   },
 ];
 
-export const OTHER_LETTERS: Omit<WrittenLetter, 'cards'>[] = [
+export const OTHER_MESSAGES: Omit<SampleMessage, 'cards'>[] = [
   {
     about: 'an English offer of flights',
     subject: 'Flights from £29: your spring starts here',
