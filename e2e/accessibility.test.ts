@@ -9,7 +9,7 @@ const getFocused = (page: Page) =>
     return element?.getAttribute('aria-label') ?? element?.textContent ?? '';
   });
 
-test('nothing in the mailbox and its sheets is without a name, and each begins with its own button', async () => {
+test('every control in the mailbox and its sheets has a name, and each sheet begins with its own button', async () => {
   const page = await signIn('alice');
   await page.getByText('Key handover').waitFor();
   expect(await findNameless(page)).toEqual([]);
@@ -27,7 +27,7 @@ test('nothing in the mailbox and its sheets is without a name, and each begins w
   }
 });
 
-test('nothing in an open thread and its menus is without a name', async () => {
+test('every control in an open thread and its menus has a name', async () => {
   const page = await signIn('alice');
   await page.getByText('Re: Dinner on Friday').first().click();
   await page.getByRole('button', { name: /Are you free on Friday evening/ }).click();
@@ -38,7 +38,7 @@ test('nothing in an open thread and its menus is without a name', async () => {
   expect(await findNameless(page)).toEqual([]);
 });
 
-test('nothing in the list of files and in their viewers is without a name', async () => {
+test('every control in the list of files and in their viewers has a name', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').first().click();
   await page.getByRole('button', { name: 'Attachments, 7' }).click();
@@ -66,7 +66,7 @@ test('a keyboard alone selects messages, and goes on in the list where it opened
   await page.getByRole('button', { name: 'Back' }).press('Enter');
   await expect.poll(hasFocus).toBe(true);
 
-  // However far the list is scrolled, the key opens the row that has the focus.
+  // Enter opens the focused row, even if it is scrolled out of sight.
   await page.mouse.move(200, 500);
   await page.mouse.wheel(0, 2800);
   await page.getByText('Team lunch', { exact: true }).hover();
@@ -80,7 +80,7 @@ test('a keyboard alone selects messages, and goes on in the list where it opened
   await page.getByText('Selected  1').waitFor();
 });
 
-test('a keyboard reaches what can be done before the rows, and walks from row to row', async () => {
+test('a keyboard reaches the toolbar before the rows, and moves from row to row', async () => {
   const page = await signIn('alice');
   await page.getByText('Key handover').waitFor();
   const press = async (...keys: string[]) => {
@@ -100,7 +100,7 @@ test('a keyboard reaches what can be done before the rows, and walks from row to
   await press('Escape');
   await page.getByText('Selected  1').waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Search' }).press('Enter');
-  // The title and what stands beside it have gone.
+  // The search replaces the title and the buttons beside it.
   await expect.poll(() => page.getByRole('button', { name: 'Profile' }).count()).toBe(0);
   await page.getByLabel('Search text').press('Escape');
   await page.getByLabel('Search text').waitFor({ state: 'detached' });
@@ -128,7 +128,7 @@ test('a screen reader finds the rows in their order, also after scrolling', asyn
   await expect.poll(getOrder).toEqual(subjects);
 });
 
-test('the folders above the mail are one stop, between which the arrows lead', async () => {
+test('the folders above the mail are one stop of the Tab key, and the arrows move between them', async () => {
   const page = await signIn('alice');
   await page.getByRole('tab', { selected: true }).focus();
   await page.keyboard.press('ArrowRight');

@@ -17,19 +17,19 @@ export async function addAccount(page: Page, login: Login): Promise<void> {
   await page.getByLabel('Your password').waitFor({ state: 'detached' });
 }
 
-/** Makes the application ask for everything anew. */
+/** Leaves the application and comes back to it, so that it asks the service for everything again. */
 export async function comeBack(page: Page): Promise<void> {
   await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
   await page.evaluate(() => window.vorlixDevice?.setAppState('active'));
 }
 
-/** The account on screen is signed out elsewhere, and another one of the device takes its place. */
+/** Another device signs out the account on screen. Another account of this device takes its place. */
 export async function loseAccount(page: Page, login: Login): Promise<void> {
   await control('POST', '/sessions/expire', { userId: `u_${login}`, refresh: 'refused' });
   await comeBack(page);
 }
 
-/** Of what an organisation's owner or administrator finds in the settings; without a name, all of it. */
+/** Opens the settings of the organisation, and the section of that name if there is one. */
 export async function openSection(page: Page, name?: string): Promise<void> {
   await page.getByRole('button', { name: 'Profile' }).click();
   await page.getByText('Settings', { exact: true }).click();

@@ -27,7 +27,10 @@ async function choosePassword(page: Page): Promise<void> {
 
 const NOT_KNOWN = "We can't tell yet whether your account was activated.";
 
-/** The service does it, the answer is lost, and nobody can ask until the rules are gone. */
+/**
+ * The service carries out the request, but its answer is lost. The application can't find out the result until the
+ * rules are deleted.
+ */
 async function loseTrackOf(path: string): Promise<void> {
   await control('POST', '/rules', { path, after: true, drop: true });
   await control('POST', '/rules', { path: '/v1/auth/sign-in-seed', drop: true });
@@ -39,7 +42,7 @@ async function expectNoahInHisMail(page: Page): Promise<void> {
   await page.getByText(NOAH.address).first().waitFor();
 }
 
-/** What the organisation can do with the copy that came with the activation. */
+/** Opens the copy of the member's key with the organisation's key. */
 async function openCopyAsOwner(): Promise<string> {
   const sent = (await getRequests()).findLast(({ body }) =>
     Boolean((body as { encryptedByWorkspaceKeySeedPhrase?: string })?.encryptedByWorkspaceKeySeedPhrase),
@@ -53,7 +56,7 @@ test('an invited member gets in although answers are lost, and the owner’s phr
   await control('POST', '/reset', { escrow: true });
   const page = await openApp();
   await page.getByLabel('Email address').waitFor();
-  // Without an answer the member may begin: the invitation is looked at again in the end.
+  // Without an answer about the invitation the member may still begin. The service checks it again at the end.
   await control('POST', '/rules', { path: '/v1/auth/invite/check', after: true, drop: true });
   await openInvitation(page);
   await choosePassword(page);
@@ -68,7 +71,7 @@ test('an invited member gets in although answers are lost, and the owner’s phr
   await press(page, 'OK');
   await page.getByText(NOT_KNOWN).waitFor();
   await openInvitation(page, 7200);
-  // Any web page can open this one. The phrase that was sent waits below.
+  // Any web page can open this link, so it must not lose the phrase that was sent.
   await openLink(page, 'vorlixmail://invitation');
   await page.getByText('Invitation expired').waitFor();
   for (const _step of ['from the notice', 'from the first step']) await press(page, 'Back');
@@ -93,7 +96,7 @@ test('a one-time password leads to a member’s own, also when the organisation 
   await loseTrackOf('/v1/auth/member/activate');
   await press(page, 'OK');
   await page.getByText(NOT_KNOWN).waitFor();
-  // What was sent can't be changed any more, only left.
+  // The keys have been sent, so going back can't change them. The member can only leave or stay.
   await press(page, 'Back');
   await press(page, 'Stay');
   await control('DELETE', '/rules');
@@ -101,7 +104,7 @@ test('a one-time password leads to a member’s own, also when the organisation 
   expect(isSeedPhrase(await openCopyAsOwner())).toBe(true);
 });
 
-test('an invitation that has expired says what to do, also in the middle of something else', async () => {
+test('an expired invitation says what to do, also when it opens during another task', async () => {
   const page = await openApp();
   await press(page, 'Sign up');
   await page.getByText('Create a Vorlix Mail account').waitFor();

@@ -138,14 +138,14 @@ test.each([
     'The address is deleted for good',
   ],
   ['a signature', 'Signatures', /^Work/, 'Delete signature', '/v1/signatures/', 'Signature deleted'],
-])('two taps half a second apart delete nothing: %s', async (...row) => {
+])('a second tap after half a second doesn’t confirm the deletion of %s', async (...row) => {
   const [, title, listed, button, path, told] = row;
   const page = await signIn('alice');
   await openSettings(page, title);
   await press(page, listed);
   const opener = page.getByRole('button', { name: button, exact: true });
   await opener.scrollIntoViewIfNeeded();
-  // The question's own "Delete" comes to lie there.
+  // The "Delete" button of the confirmation appears at the same place.
   const { x, y, width, height } = await findPlace(opener);
   const tap = () => page.touchscreen.tap(x + width / 2, y + height - 4);
   await tap();
@@ -158,7 +158,7 @@ test.each([
   await page.getByText(told).waitFor();
 });
 
-test('whoever writes to somebody who is away gets an answer, until it is switched off', async () => {
+test('senders get the auto-reply until it is switched off', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'Auto-reply');
   await fillAutoReply(page);
@@ -192,7 +192,7 @@ async function saveReply(start: string | null, end: string | null, enabled = tru
   await alice.send('PUT', '/v1/autoreplies', { body: { ...reply, start, end, addresses: [] } });
 }
 
-test('an auto-reply that could not be read is not taken for none', async () => {
+test('the page doesn’t say "none" when the auto-reply fails to load', async () => {
   await saveReply(null, null);
   await control('POST', '/rules', { path: '/v1/autoreplies', drop: true });
   const page = await signIn('alice');
@@ -209,7 +209,7 @@ test.each([
   ['Addresses & Aliases', 'Create your first alias', 'news@vorlix.example'],
   ['Hide My Email', 'Create a new address', 'Shopping'],
   ['Signatures', 'Add new', 'Work'],
-])('the list of “%s” that could not be read is not taken for empty', async (title, create, listed) => {
+])('the list of “%s” isn’t shown as empty when it fails to load', async (title, create, listed) => {
   await control('POST', '/rules', { path: '/v1/(addresses|signatures)', status: 503, times: 1000 });
   const page = await signIn('alice');
   await openSettings(page, title);
@@ -221,7 +221,7 @@ test.each([
   await page.getByRole('button', { name: /^(Create a new address|Add new)$/ }).waitFor();
 });
 
-test('whoever goes away again chooses new days, and the reply stays as it was written elsewhere', async () => {
+test('for another absence the user chooses new days, and keeps the text that another device has written', async () => {
   await saveReply('2020-04-01T10:00:00.000Z', '2020-05-01T10:00:00.000Z');
   const page = await signIn('alice');
   await openSettings(page, 'Auto-reply');
@@ -240,7 +240,7 @@ test.each([
   ['Pacific/Kiritimati', '2027-03-27T07:00Z', '2027-03-27T10:00:00.000Z', '2027-03-28T09:59:59.999Z'],
   ['Pacific/Pago_Pago', '2027-03-28T08:00Z', '2027-03-28T11:00:00.000Z', '2027-03-29T10:59:59.999Z'],
   ['Europe/Berlin', '2027-03-27T20:00Z', '2027-03-27T23:00:00.000Z', '2027-03-28T21:59:59.999Z'],
-])('in %s, whoever is away on the 28th says so at nine the evening before', async (...row) => {
+])('in %s, the reply for the 28th, set at nine the evening before, covers that whole day', async (...row) => {
   const [timezoneId, evening, start, end] = row;
   const page = await signIn('alice', { timezoneId });
   await page.clock.setSystemTime(evening);
@@ -258,7 +258,7 @@ test.each([
   expect(body).toMatchObject({ start, end });
 });
 
-test('a period that is over is chosen anew before the auto-reply is switched on', async () => {
+test('a past period must be changed before the auto-reply is switched on', async () => {
   await saveReply('2020-04-01T10:00:00.000Z', '2020-05-01T10:00:00.000Z', false);
   const page = await signIn('alice');
   await openSettings(page, 'Auto-reply');
@@ -274,7 +274,7 @@ test('a period that is over is chosen anew before the auto-reply is switched on'
   await page.getByRole('switch', { name: 'Send auto-reply', checked: true }).waitFor();
 });
 
-test('what is changed here keeps what another device has changed of it meanwhile', async () => {
+test('saving a change keeps the other fields that another device has changed meanwhile', async () => {
   await saveReply(null, null);
   const page = await signIn('alice');
   const tablet = await service.signedIn('alice');
@@ -301,7 +301,7 @@ test('what is changed here keeps what another device has changed of it meanwhile
   expect((await tablet.get('/v1/signatures')).body.signatures[0]).toMatchObject({ name: 'Office', content });
 });
 
-test('a signature keeps its logo when a digit changes, and loses it only when that is wanted', async () => {
+test('a signature keeps its logo when its text changes, until the user removes it', async () => {
   const tablet = await service.signedIn('alice');
   const [{ id, created, updated, ...work }] = (await tablet.get('/v1/signatures')).body.signatures;
   const content = '<img src="https://acme.example/a.png" alt=""><b>Alice</b>\n<a href="tel:+4712">+47 12</a>';
@@ -329,7 +329,7 @@ test('a signature keeps its logo when a digit changes, and loses it only when th
   await expect.poll(getContent).toBe('<p>Alice</p><p>Sales</p><p>+47 13</p>');
 });
 
-test('whoever has forgotten the password that an address needs sets a new one there', async () => {
+test('a user who has forgotten the password sets a new one while creating an address', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'Hide My Email');
   await press(page, 'Create a new address');
@@ -346,7 +346,7 @@ test('whoever has forgotten the password that an address needs sets a new one th
   await page.getByLabel('Label (optional)').waitFor();
 });
 
-test('a refusal that comes late leaves the next alias as it is', async () => {
+test('a late refusal doesn’t change the next alias', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'Addresses & Aliases');
   const { id } = await control<{ id: string }>('POST', '/rules', {
@@ -365,7 +365,7 @@ test('a refusal that comes late leaves the next alias as it is', async () => {
   expect(await active.isChecked()).toBe(false);
 });
 
-test('an alias that is opened again before the service has answered shows what became of it', async () => {
+test('an alias that is opened again before the service answers shows the result', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'Addresses & Aliases');
   await control('POST', '/rules', { method: 'PATCH', path: 'ad_alice_sales', hold: true });
@@ -393,7 +393,7 @@ test('an alias that is opened again before the service has answered shows what b
   expect(await page.getByLabel('Description').inputValue()).toBe('For customers');
 });
 
-test('a key copies the address that a finger copies by resting on it', async () => {
+test('a key copies an address, as a long press does', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'Addresses & Aliases');
   await press(page, /sales@/);
@@ -405,7 +405,7 @@ test('a key copies the address that a finger copies by resting on it', async () 
   expect(await page.evaluate(() => window.vorlixDevice?.getClipboard())).toBe('sales@vorlix.example');
 });
 
-test('nothing on the pages of addresses and in their sheets is without a name', async () => {
+test('every control on the pages of addresses and in their sheets has a name', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'Addresses & Aliases');
   for (const [title, sheets] of [
@@ -427,7 +427,7 @@ test('nothing on the pages of addresses and in their sheets is without a name', 
   }
 });
 
-/** A tap on a notification changes the account in the middle of whatever is under way. */
+/** Taps a notification of Bob's, which puts his account on screen in the middle of another task. */
 async function goToBob(page: Page): Promise<void> {
   const data = { type: 'email', mailbox: 'bob-inbox', id: '20', userId: 'u_bob', sender: 'Ann', body: 'Hi' };
   await page.evaluate((message) => {
@@ -443,7 +443,7 @@ test.each([
   ['an alias', 'Addresses & Aliases', fillAlias, 'Create a new address', '/v1/addresses'],
   ['a signature', 'Signatures', fillSignature, 'Save changes', '/v1/signatures'],
   ['an auto-reply', 'Auto-reply', fillAutoReply, 'Save & activate', '/v1/autoreplies'],
-])('%s stays with whoever made it, though another account has the screen by then', async (...row) => {
+])('%s stays with the account that created it when another takes the screen', async (...row) => {
   const [, title, fill, button, path] = row;
   const page = await signIn('bob');
   await press(page, 'Profile');

@@ -7,7 +7,7 @@
  * A test opens the application on a fresh phone (`signIn` for an account's mail, `openApp` for what comes before it)
  * and finds things by the texts and roles that a person sees:
  *
- *     test('a letter shows as soon as it arrives', async () => {
+ *     test('a message shows as soon as it arrives', async () => {
  *       const page = await signIn('alice');
  *       await control('POST', '/messages', { to: 'alice', from: DANA, subject: 'Lunch?' });
  *       await page.getByText('Lunch?').waitFor();
@@ -18,7 +18,7 @@
  *
  *     await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
  *
- * Every file has a service of its own, seeded anew for each test; `service.signedIn('bob')` is somebody else's
+ * Every file has a service of its own, seeded anew for each test; `service.signedIn('bob')` is another user's
  * client. A failed test leaves a picture of its page in `.build/failures/`.
  */
 import type { BrowserContextOptions, Page } from 'playwright-core';
@@ -34,10 +34,10 @@ beforeAll(async () => {
 beforeEach(() => control('POST', '/reset', {}));
 afterAll(() => service?.close());
 
-/** `options` are the browser's own, such as `{ colorScheme: 'dark' }`. */
+/** `options` are Playwright's options for a browser context, such as `{ colorScheme: 'dark' }`. */
 export const openApp = (options?: BrowserContextOptions) => openPage(service.url, options);
 
-/** Types an account's name and password, as on the first screen of the application. */
+/** Types an account's address and password into the first screen of the application. */
 export async function enterCredentials(page: Page, login: Login): Promise<void> {
   const { address, password } = ACCOUNTS[login];
   await page.getByLabel('Email address').fill(address);
@@ -46,7 +46,7 @@ export async function enterCredentials(page: Page, login: Login): Promise<void> 
   await page.keyboard.press('Enter');
 }
 
-/** Opens the application of somebody who goes without an app lock, with the account's mail on screen. */
+/** Signs in without an app lock. The account's mail is on screen then. */
 export async function signIn(login: Login, options?: BrowserContextOptions): Promise<Page> {
   const noLock = { name: 'default/security_data', value: '{"isSecurityOptional":true}' };
   const origins = [{ origin: service.url, localStorage: [noLock] }];
@@ -56,7 +56,7 @@ export async function signIn(login: Login, options?: BrowserContextOptions): Pro
   return page;
 }
 
-/** The service's controls for tests: its rules, clock, events, codes and letters. */
+/** Calls the service's controls for tests: its rules, clock, events, codes and messages. */
 export async function control<Result>(method: string, path: string, body?: object): Promise<Result> {
   const answer = await service.dev(method, path, body);
   if (answer.status !== 200) {
@@ -65,9 +65,12 @@ export async function control<Result>(method: string, path: string, body?: objec
   return answer.body;
 }
 
-/** What the application has asked of the service since the test began, oldest first. */
+/** The application's requests since the test began, oldest first. */
 export const getRequests = () => control<Exchange[]>('GET', '/requests');
 
-/** The service does its part when it is asked next, and its answer is lost: the device has to find out by itself. */
+/**
+ * The service carries out the next such request, but its answer is lost. The application has to find out the result by
+ * itself.
+ */
 export const loseNextAnswer = (path: string) =>
   control('POST', '/rules', { path, times: 1, after: true, drop: true });

@@ -13,7 +13,7 @@ async function openLetter(page: Page, subject: string): Promise<void> {
   await page.getByRole('button', { name: /^Attachments, / }).waitFor();
 }
 
-test('the files of a letter unfold out of their pill, by keys as well', async () => {
+test('a tap or a key unfolds the list of a message’s files', async () => {
   const page = await signIn('alice');
   await openLetter(page, 'Invoice 117');
   await page.getByRole('button', { name: 'Attachments, 7' }).focus();
@@ -22,7 +22,7 @@ test('the files of a letter unfold out of their pill, by keys as well', async ()
   await page.keyboard.press('Tab');
   await page.keyboard.press('Tab');
   expect(await getFocused(page)).toBe('Open report.pdf');
-  // Round and round in the panel, never behind it.
+  // Tab stays inside the panel: behind the first control comes the last one.
   await page.keyboard.press('Shift+Tab');
   await page.keyboard.press('Shift+Tab');
   expect(await getFocused(page)).toBe('Save constructor');
@@ -52,7 +52,7 @@ test('a download is shown while it runs, and its button ends it', async () => {
   await getPanel(page).getByText('GZ · 1.9 MB').waitFor();
 });
 
-test('a file that comes behind the lock page is saved once the PIN was typed', async () => {
+test('a file that finishes loading behind the lock is saved once the PIN is typed', async () => {
   const page = await signIn('alice');
   const record = {
     pinCode: createPinVerifier('2468'),
@@ -85,7 +85,7 @@ test('a file that comes behind the lock page is saved once the PIN was typed', a
   await expect.poll(() => happened).toEqual(['PIN', 'backup.tar.gz']);
 });
 
-test('files of a new letter can be looked over and taken out again', async () => {
+test('files of a new letter are listed and can be removed', async () => {
   const page = await signIn('alice');
   await press(page, 'Compose');
   await press(page, 'Attach');
@@ -100,12 +100,12 @@ test('files of a new letter can be looked over and taken out again', async () =>
   await getPanel(page).getByText('TXT · 7 B').first().waitFor();
   const finger = await findMiddle(page.getByRole('button', { name: 'Remove one.txt' }));
   await page.touchscreen.tap(finger.x, finger.y);
-  // A double tap takes out one file.
+  // The second tap of a double tap would hit no other button, so it removes no second file.
   expect(await readTarget(page, finger)).toBe('');
   await page.getByRole('button', { name: 'Attachments, 1' }).waitFor();
   await press(page, 'Remove two.txt');
   await page.getByRole('button', { name: /^Attachments, / }).waitFor({ state: 'detached' });
-  // The bar goes with its last file, and leaves the letter free.
+  // Removing the last file closes the panel, and the letter can be written on.
   await getPanel(page).waitFor({ state: 'detached' });
   await page.getByLabel('Subject').fill('Nothing attached');
 });

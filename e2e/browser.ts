@@ -8,7 +8,7 @@ beforeAll(async () => {
 });
 afterAll(() => browser?.close());
 
-/** Opens an address on a phone that nobody has used before. A failed test leaves a picture of its page. */
+/** Opens an address in a new browser context of a phone's size. A failed test saves a picture of its page. */
 export async function openPage(url: string, options: BrowserContextOptions = {}): Promise<Page> {
   const context = await browser.newContext({ ...PHONE, ...options });
   context.setDefaultTimeout(30_000);

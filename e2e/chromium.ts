@@ -11,8 +11,8 @@ export const PHONE = {
 export const launchChromium = () =>
   chromium.launch({
     executablePath: findChromium(),
-    // It refuses to sandbox its pages for root.
+    // Chromium can't sandbox its pages when root runs it.
     chromiumSandbox: process.getuid?.() !== 0,
-    // Without a language it writes no letter beyond English into the names of files.
+    // Without this locale, Chromium drops all non-ASCII characters from the names of downloaded files.
     env: { ...process.env, LC_ALL: 'C.UTF-8' },
   });

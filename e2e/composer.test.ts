@@ -10,7 +10,7 @@ async function openComposer(page: Page): Promise<void> {
   await getText(page).waitFor();
 }
 
-/** The text of the letter. */
+/** The field with the text of the letter. */
 const getText = (page: Page) =>
   page.frameLocator('iframe[title="Message"]').locator('[contenteditable="true"]');
 
@@ -34,14 +34,14 @@ interface Letter {
   encryptionType?: string;
 }
 
-/** Subjects of what lies in a folder of somebody's, newest first. */
+/** The subjects in a folder of the user, newest first. */
 async function readFolder(login: 'alice' | 'bob', folder: string): Promise<string[]> {
   const client = await service.signedIn(login);
   const { body } = await client.get(`/v1/mailboxes/${login}-${folder}/messages`);
   return body.results.map(({ subject }: Letter) => subject);
 }
 
-test('a letter goes out once its time to be taken back is over, and arrives as it was written', async () => {
+test('a letter leaves when it can’t be undone any more, and arrives as it was written', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   await addRecipient(page, BOB);
@@ -70,7 +70,7 @@ test('Undo brings a letter back with everything in it', async () => {
   expect(await readFolder('bob', 'inbox')).not.toContain('Too early');
 });
 
-test('a letter that is closed lies in Drafts, and goes on from there', async () => {
+test('a closed letter is in Drafts and can be continued there', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   await page.getByLabel('Subject').fill('An hour of writing');
@@ -90,7 +90,7 @@ test('a letter that is closed lies in Drafts, and goes on from there', async () 
     .toHaveLength(1);
 });
 
-test('the last words of a long letter stay in it when the back button closes it', async () => {
+test('the back button saves the last words of a long letter', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   await page.getByLabel('Subject').fill('A long one');
@@ -110,7 +110,7 @@ test('the last words of a long letter stay in it when the back button closes it'
   await expect.poll(readDraft).toContain('The end.');
 });
 
-test('recipients are found and corrected with keys alone, and one typed to its end counts', async () => {
+test('recipients are found and corrected by keyboard, and a completely typed address counts', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   await page.getByRole('button', { name: 'To', exact: true }).focus();
@@ -129,7 +129,7 @@ test('recipients are found and corrected with keys alone, and one typed to its e
   await page.getByText('Invalid email addresses detected. Please check and correct.').waitFor();
   const finger = await findMiddle(page.getByRole('button', { name: 'Remove nobody' }));
   await page.touchscreen.tap(finger.x, finger.y);
-  // A double tap takes out one recipient.
+  // The second tap of a double tap would hit no other button, so it removes no second recipient.
   expect(await readTarget(page, finger)).toBe('');
   await press(page, 'Remove nobodi');
   await press(page, 'Send');
@@ -142,7 +142,7 @@ test('recipients are found and corrected with keys alone, and one typed to its e
   ]);
 });
 
-test('of a thousand people whom a letter finds, only those in sight are drawn', async () => {
+test('only the visible ones of a thousand suggested recipients are drawn', async () => {
   const results = Array.from({ length: 1000 }, (_, place) => ({
     name: `Person ${place}`,
     address: `p${place}@x.example`,
@@ -161,7 +161,7 @@ test('of a thousand people whom a letter finds, only those in sight are drawn', 
   await page.getByRole('button', { name: 'Remove Person 999' }).waitFor();
 });
 
-test('somebody without a key gets the letter once it needs none', async () => {
+test('a recipient without a key gets the letter after the user chooses standard encryption', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   await addRecipient(page, 'dana@foxmail.example');
@@ -179,7 +179,7 @@ test('somebody without a key gets the letter once it needs none', async () => {
   await page.getByText('Message sent').waitFor();
 });
 
-test('whoever had no key is seen among many, and the next Send asks for it again', async () => {
+test('a recipient without a key is marked among many, and the next Send asks for the key again', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   await press(page, 'To');
@@ -198,7 +198,7 @@ test('whoever had no key is seen among many, and the next Send asks for it again
   await page.getByText('Message sent').waitFor();
 });
 
-test('an answer stays as it is while files and a new letter are asked for from outside', async () => {
+test('an answer stays unchanged while a shortcut and a shared file open new letters', async () => {
   const page = await signIn('alice');
   await page.getByText('Re: Dinner on Friday').first().click();
   await press(page, /^Reply/);
@@ -215,7 +215,7 @@ test('an answer stays as it is while files and a new letter are asked for from o
     window.vorlixDevice?.openLink('vorlixmail://quick-action/compose');
     window.vorlixDevice?.shareFiles([{ uri: 'data:text/plain;base64,aGVsbG8=', fileName: 'a.txt' }]);
   });
-  // Each gets a letter of its own, above the answer.
+  // The shortcut and the shared file each open a new letter above the answer.
   const pill = page.getByRole('button', { name: 'Attachments, 1' });
   await pill.waitFor();
   await press(page, 'Close');
@@ -226,7 +226,7 @@ test('an answer stays as it is while files and a new letter are asked for from o
   await expect.poll(() => text.innerText()).not.toContain('Best regards');
 });
 
-test('a letter that leaves late takes no other with it', async () => {
+test('a letter that is sent late doesn’t close another one', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   await addRecipient(page, BOB);
@@ -272,9 +272,9 @@ test('a letter keeps its signature when another account takes the screen', async
     .toMatchObject({ subject: 'By Alice', intro: 'Best regards, Alice' });
 });
 
-/** The page is killed with everything that the device holds by then. */
+/** Kills the page after the device has stored what it has so far. */
 async function kill(page: Page): Promise<void> {
-  // The last letter comes from the page of the text, and is drawn by then.
+  // The frame of the editor reports the last typed character first.
   await page.evaluate(
     () => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(drawn)))),
   );
@@ -282,7 +282,7 @@ async function kill(page: Page): Promise<void> {
   await page.reload();
 }
 
-/** What the device has of the letters that aren't safe elsewhere. */
+/** The letters on this device that the service doesn't have yet. */
 const readKept = (page: Page) =>
   page.evaluate(async () => {
     const answerTo = <Result>(request: IDBRequest<Result>) =>
@@ -297,7 +297,7 @@ const readKept = (page: Page) =>
   });
 const countKept = async (page: Page) => (await readKept(page)).length;
 
-test('what was written without a network lies in Drafts, once, although the page was killed', async () => {
+test('a letter written without a network is in Drafts once, also after the page was killed', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   const { id } = await control<{ id: string }>('POST', '/rules', { path: '^/v1/', drop: true });
@@ -316,7 +316,7 @@ test('what was written without a network lies in Drafts, once, although the page
   );
 });
 
-test('a draft that was found again is the letter’s own also after the page was killed', async () => {
+test('a letter goes on with the same draft after the page was killed', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   const save = { path: 'drafts/submit', after: true };
@@ -335,7 +335,7 @@ test('a draft that was found again is the letter’s own also after the page was
   expect((await readFolder('alice', 'drafts')).filter((subject) => subject === 'Roses')).toHaveLength(1);
 });
 
-test('a draft goes on with what was written when the page was killed', async () => {
+test('a draft has the last text after the page was killed', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   await page.getByLabel('Subject').fill('Garden plan');
@@ -344,7 +344,7 @@ test('a draft goes on with what was written when the page was killed', async () 
   const { id } = await control<{ id: string }>('POST', '/rules', { path: '^/v1/', drop: true });
   await write(page, ', point two');
   await kill(page);
-  // There is still no network.
+  // The rule still drops all requests.
   await page.getByRole('tab', { name: /Drafts/ }).click();
   await tapAfterPaging(page, page.getByText('Garden plan').first());
   await expect.poll(() => getText(page).innerText()).toMatch(/Point one.*point two/s);
@@ -359,7 +359,7 @@ test('a draft goes on with what was written when the page was killed', async () 
   ]);
 });
 
-test('a letter is encrypted with a password that its recipient has to know', async () => {
+test('a letter is encrypted with a password for its recipient', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   await addRecipient(page, BOB);
@@ -418,7 +418,7 @@ test('a password counts once it is set, and can be corrected', async () => {
   expect(await page.getByLabel('Create password').inputValue()).toBe('Sunflower 8');
 });
 
-test('the line that is typed stays in sight, however low the screen is and whatever floats over it', async () => {
+test('the line being typed stays visible on a low screen and under floating controls', async () => {
   const page = await signIn('alice', { viewport: { width: 392, height: 450 } });
   await openComposer(page);
   await press(page, 'Attach');
@@ -444,7 +444,7 @@ test('the line that is typed stays in sight, however low the screen is and whate
   await expect.poll(measure).toBe(true);
 });
 
-test('the head of a letter that made room for the text comes back for the keyboard’s focus', async () => {
+test('the hidden fields above a long text show again when the keyboard moves the focus there', async () => {
   const page = await signIn('alice', { viewport: { width: 392, height: 450 } });
   await openComposer(page);
   await write(page, 'At noon');

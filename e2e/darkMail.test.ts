@@ -19,7 +19,7 @@ const LETTER = `<body background="paper.gif">
 <div style="background:${ARROW} 0 0/300px 80px;width:300px;height:80px"><p id="onPhoto" style="color:#222">on a photograph</p></div>
 <div style="background:rgba(255,255,255,0.3)" id="veil"><a id="link" href="https://a.example" style="color:#400">link</a></div>`;
 
-test('a letter for white paper is readable in the dark, and what comes later too', async () => {
+test('a message for white paper is readable in the dark, also in parts that load later', async () => {
   const page = await openPage('about:blank');
   const colors = { ...lightColors, ...darkColors };
   await page.setContent(buildThemedEmailWebViewHtml({ colors, html: LETTER, isDark: true }));
@@ -59,11 +59,11 @@ test('a letter for white paper is readable in the dark, and what comes later too
     return changes;
   });
   expect(await getColor('late')).toBe('rgb(234, 235, 237)');
-  // It repaints what came and then rests.
+  // The late element is repainted once, and no endless loop follows.
   expect(changes).toBe(1);
 });
 
-test('the grey around the white paper of a newsletter gives way to the surface, and a grey box on it stays', async () => {
+test('in the dark the grey margin of a newsletter takes the colour of the screen, and a grey box inside stays', async () => {
   const page = await openPage('about:blank');
   const colors = { ...lightColors, ...darkColors };
   const html = `<body style="background:#f4f4f7"><i style="display:none">News</i>

@@ -8,11 +8,11 @@ const DANA = { name: 'Dana Fox', address: 'dana@fox.example' };
 const deliver = (subject: string, more: object = {}) =>
   control<{ uid: number }>('POST', '/messages', { to: 'alice', from: DANA, subject, ...more });
 
-/** The name of the folder in view, which leads to all folders. */
+/** The button with the name of the folder on screen, which opens the list of folders. */
 const title = (page: Page, name: string) =>
   page.getByRole('button', { name: new RegExp(`^${name}(, \\d+ unread)?$`) });
 
-/** The queries with which the service was asked for pages of the folder, oldest first. */
+/** The queries of all requests for pages of the folder, oldest first. */
 async function getListQueries(folder: string) {
   const requests = await getRequests();
   return requests.filter(({ path }) => path === `/v1/mailboxes/${folder}/messages`).map(({ query }) => query);
@@ -52,11 +52,11 @@ test('folders lie side by side: the title follows the finger, and the list is th
   await page.getByText('Photos for you').waitFor();
   await title(page, 'Sent').waitFor();
   await expect.poll(() => page.getByRole('tab', { selected: true }).textContent()).toContain('Sent');
-  // The new folder is the one that search, filters and actions mean.
+  // The next folder is read ahead, which shows that the list knows its new place.
   await expect.poll(async () => (await getListQueries('alice-drafts')).length).toBeGreaterThan(0);
 });
 
-test('mail that came to another folder is there while one swipes to it', async () => {
+test('new mail of another folder already shows during the swipe to it', async () => {
   const page = await signIn('alice');
   await expect.poll(async () => (await getListQueries('alice-drafts')).length).toBe(1);
   await deliver('Sent from elsewhere', { folder: 'alice-sent' });
@@ -69,7 +69,7 @@ test('mail that came to another folder is there while one swipes to it', async (
   await finger.lift();
 });
 
-test('a folder just seen is there again without a question to the service', async () => {
+test('a folder that was just shown appears again without a request', async () => {
   const page = await signIn('alice');
   await page.getByRole('tab', { name: 'Receipts' }).click();
   await title(page, 'Receipts').waitFor();
@@ -87,10 +87,10 @@ test('a folder just seen is there again without a question to the service', asyn
   expect(await countQueries()).toBe(before);
 });
 
-test('a folder is found as it was left, also when mail came meanwhile', async () => {
+test('a folder is at the same place as before, also if mail has arrived meanwhile', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();
-  // Further down than the first page of the service goes.
+  // This message is below the first page that the service returns.
   const row = page.getByText('Welcome to Vorlix Ecosystem!', { exact: true });
   while (!(await row.isVisible())) await swipe(page, { x: 200, y: 700 }, { y: 100 });
   const place = await row.boundingBox();
@@ -98,14 +98,14 @@ test('a folder is found as it was left, also when mail came meanwhile', async ()
   await expect.poll(async () => (await getListQueries('alice-travel')).length).toBe(1);
   const { uid } = await deliver('Meanwhile');
   await page.getByRole('tab', { name: 'Inbox, 15 unread' }).click();
-  // New mail is read ahead once the list has been read anew.
+  // The new message is read ahead as soon as the list has been read again.
   const isRead = async () =>
     (await getRequests()).some(({ path }) => path.endsWith(`alice-inbox/messages/${uid}`));
   await expect.poll(isRead).toBe(true);
   expect(await row.boundingBox()).toEqual(place);
 });
 
-test('a folder that cannot be read is asked for again by itself', async () => {
+test('a folder that fails to load is requested again automatically', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();
   await control('POST', '/rules', { path: 'alice-travel/messages', status: 503, times: 1 });
@@ -113,7 +113,7 @@ test('a folder that cannot be read is asked for again by itself', async () => {
   await page.getByText('Three days in Riga').waitFor();
 });
 
-test('a next page that does not come is asked for again after a pause, or with the next scroll', async () => {
+test('a next page that fails to load is requested again after a pause, or with the next scroll', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();
   const getAnswers = async () =>
@@ -123,7 +123,7 @@ test('a next page that does not come is asked for again after a pause, or with t
 
   await control('POST', '/rules', { path: 'cursor=', status: 503, times: 1, hold: true });
   while ((await getAnswers()).length === 0) await scrollDown();
-  // Nobody touches the page from the refusal until the list has asked again.
+  // The list asks again by itself: the test doesn't scroll after the refusal.
   await control('DELETE', '/rules');
   await expect.poll(async () => (await getAnswers()).slice(0, 2)).toEqual([503, 200]);
 
@@ -133,7 +133,7 @@ test('a next page that does not come is asked for again after a pause, or with t
   while (!(await page.getByText('Digest 28').isVisible())) await scrollDown();
 });
 
-test('a list that was left at its end reads on when one comes back to it', async () => {
+test('a list that was left at its end loads the next page when the user comes back', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();
   await control('POST', '/rules', { path: 'cursor=', drop: true });
@@ -147,7 +147,7 @@ test('a list that was left at its end reads on when one comes back to it', async
   await page.getByText('Team lunch', { exact: true }).waitFor({ state: 'attached' });
 });
 
-test('new mail comes in at the top, and does not move what is being read', async () => {
+test('new mail appears at the top and doesn’t move the rows on screen', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();
   await deliver('First news');
@@ -163,7 +163,7 @@ test('new mail comes in at the top, and does not move what is being read', async
   await page.getByText('More news').waitFor({ state: 'attached' });
 });
 
-test('what is being read stays where it is under a hundred new letters and behind a filter', async () => {
+test('the rows on screen stay in place when a hundred messages arrive, and after a filter', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();
   const row = page.getByText('Meeting points', { exact: true });
@@ -198,12 +198,12 @@ test('a start asks once for the folders and once for the list', async () => {
     );
   };
   await expect.poll(countReadings).toEqual([1, 1]);
-  // The bodies that are read ahead come last.
+  // The start ends with reading messages ahead.
   await expect.poll(async () => (await getRequests()).some(({ path }) => path.endsWith('/88'))).toBe(true);
   expect(await countReadings()).toEqual([1, 1]);
 });
 
-test('mail that comes before the first connection stands shows all the same', async () => {
+test('mail that arrives before the first connection also shows', async () => {
   await control('POST', '/rules', { path: '/v1/auth/ws/token', times: 1, hold: true });
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();
@@ -225,7 +225,7 @@ test('a list that is pulled down reads folders and mail anew', async () => {
     .toEqual(expect.arrayContaining(['/v1/mailboxes', '/v1/mailboxes/alice-travel/messages']));
 });
 
-test('whoever scrolls on while the list is read anew stays there', async () => {
+test('the place in the list stays when the user scrolls while it loads again', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();
   await control('POST', '/rules', { path: 'alice-inbox/messages$', times: 1, hold: true });
@@ -239,7 +239,7 @@ test('whoever scrolls on while the list is read anew stays there', async () => {
   expect(await row.boundingBox()).toEqual(place);
 });
 
-test('filters and an address narrow the list, which is never blank nor shows what they refuse', async () => {
+test('filters and an address narrow the list, which is never empty meanwhile and shows no other mail', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();
   await page.getByRole('button', { name: 'Filter' }).click();
@@ -252,7 +252,7 @@ test('filters and an address narrow the list, which is never blank nor shows wha
   await page.getByRole('button', { name: 'Filtered' }).click();
   await page.getByText('news@vorlix.example').click();
   await page.getByRole('button', { name: 'Apply filters' }).click();
-  // The inbox is the first of the folders, and the address narrows them all.
+  // The address narrows all folders, and the text of the inbox comes first in the page.
   await page.getByText("You don't have such emails").first().waitFor();
   await page.getByRole('button', { name: 'Reset filters' }).first().click();
   await page.getByText('Key handover').waitFor();

@@ -20,7 +20,7 @@ async function openFolders(page: Page): Promise<void> {
 
 const tabs = (page: Page) => page.getByRole('tab').evaluateAll((all) => all.map((tab) => tab.textContent));
 
-test('mail is narrowed to what is unread, and to one address', async () => {
+test('a filter shows only unread mail, or that of one address', async () => {
   const page = await signIn('alice');
   await page.getByRole('button', { name: 'Filter', exact: true }).click();
   await page.getByRole('checkbox', { name: 'Unread' }).click();
@@ -40,7 +40,7 @@ test('mail is narrowed to what is unread, and to one address', async () => {
   await expect.poll(getLists).toContainEqual({ address: expect.any(String) });
 });
 
-test('a folder is created, gets another name and leaves its mail to another one', async () => {
+test('a folder is created, renamed and deleted, and its mail moves to another one', async () => {
   const page = await signIn('alice');
   await openFolders(page);
   await page.getByRole('button', { name: 'Create a new folder' }).click();
@@ -90,14 +90,14 @@ test('folders stay in the order into which they were put', async () => {
   await expect.poll(() => handle.getAttribute('aria-valuetext')).toBe('Position 2 of 25');
   await page.getByRole('slider', { name: 'Move Project 01' }).press('ArrowUp');
 
-  // Leaving saves as well.
+  // Leaving the page saves the order too.
   await page.getByRole('button', { name: 'Back' }).click();
   const wished = ['Inbox1', 'Junk', 'Sent', 'Drafts', 'Project 01', 'Trash', 'Project 02'];
   await expect.poll(async () => (await tabs(page)).slice(0, 7)).toEqual(wished);
   const getSaved = async () =>
     (await getRequests()).filter(({ method, path }) => method === 'PATCH' && path === '/v1/users/profile');
   await expect.poll(getSaved).toMatchObject([{ status: 200 }]);
-  // The next start knows the order before the service answers.
+  // After a restart the order is right before the service answers.
   await control('POST', '/rules', { path: '^/(v1|identity)', hold: true });
   await page.reload();
   await expect.poll(async () => (await tabs(page)).slice(0, 7)).toEqual(wished);
@@ -145,7 +145,7 @@ test('folders follow the order that another device gives them, and keep the one 
   await expect.poll(async () => (await tabs(page)).slice(-4)).toEqual(wished);
 });
 
-test('whoever looks through the folders above the mail is not called back by new mail', async () => {
+test('new mail doesn’t scroll the folders above the mail back', async () => {
   const page = await signIn('bob');
   const strip = page.getByRole('tablist');
   const getOffset = () => strip.evaluate((list) => list.scrollLeft);
@@ -165,7 +165,7 @@ test('whoever looks through the folders above the mail is not called back by new
   expect(await getOffset()).toBe(offset);
 });
 
-test('somebody with a hundred folders reaches the last of them from above the mail and from their list', async () => {
+test('the last of a hundred folders can be reached above the mail and in the list of folders', async () => {
   const client = await service.signedIn('alice');
   for (let folder = 1; folder <= 100; folder++) {
     await client.post('/v1/mailboxes', { path: `Folder ${folder}` });

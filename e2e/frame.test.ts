@@ -24,7 +24,7 @@ test('the list stays where it is when the phone turns dark', async () => {
   expect(await row.boundingBox()).toEqual(place);
 });
 
-test('a change between light and dark leaves alone what is being read or written', async () => {
+test('a change between light and dark keeps the open message and the letter being written', async () => {
   const page = await signIn('alice', { colorScheme: 'light' });
   await page.getByText('Invoice 117').first().click();
   await page.getByRole('heading', { name: 'Invoice 117' }).waitFor();

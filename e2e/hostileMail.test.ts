@@ -1,4 +1,6 @@
-/** What strangers send, shown as the reader shows it: their scripts never run, and nothing tells them of the reader. */
+/**
+ * Hostile messages, shown as the reader shows them. Their scripts never run, and they send nothing to their sender.
+ */
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sanitizeEmailHtml } from '@/html/sanitizer';
@@ -9,10 +11,13 @@ import { buildEmailWebViewBridge } from '@/mail/reader/page/emailBridge';
 import { lightColors } from '@/ui/theme/colorTokens';
 import { openPage } from './browser';
 
-/** Reports to the page around the frame. It holds no quotation mark, so that it fits into any. */
+/**
+ * The script of each attack, which reports to the page around the frame. It has no quotation marks, so that it fits
+ * into any attribute.
+ */
 const RUN = 'parent.postMessage(`ran`,`*`)';
 
-/** Each of them runs when it is shown as it came. */
+/** Each of them runs its script if it is shown unchanged. */
 const ATTACKS = [
   `<script>${RUN}</script>`,
   `<script\n/x>${RUN}</script\t>`,
@@ -49,7 +54,7 @@ const ATTACKS = [
   `<div><template shadowrootmode=open><img src=x onerror=${RUN}></template></div>`,
 ];
 
-/** They run only where something was cut out of them or added to them carelessly. */
+/** These are harmless as they are. They run a script if a sanitizer removes or adds something carelessly. */
 const TRAPS = [
   `<scr<meta name=viewport>ipt>${RUN}</scr<meta name=viewport>ipt>`,
   `<scr<script></script>ipt>${RUN}</script>`,
@@ -59,7 +64,7 @@ const TRAPS = [
   `https://a.example/"onmouseover="${RUN}`,
 ];
 
-/** They wait for a press. */
+/** These run a script when the reader clicks them. */
 const LINKS = [
   `<a href="javascript:${RUN}">press</a>`,
   `<a href="java&#x0A;script:${RUN}">press</a>`,
@@ -75,10 +80,10 @@ const buildPage = (html: string, scripts: readonly PageScript[] = []) =>
 const buildBridge = () =>
   buildEmailWebViewBridge({ source: 'test', readyTimeoutMs: 1200, backgroundColor: '#fff' });
 
-/** As the letter stands below its answer, here without a page that would keep it from running anything. */
+/** The message as a quote below its answer, here without the page's policy against scripts. */
 const buildQuoted = (html: string) => mobileGenerateBlockquote({ from: {}, date: '2027-01-01', html });
 
-/** Shows documents in frames like the reader's; the answer tells which of them have run something so far. */
+/** Shows documents in frames like the reader's. The returned function lists those that have run a script so far. */
 async function showFrames(page: Page, documents: string[]): Promise<() => Promise<number[]>> {
   const ran = new Set<number>();
   await page.exposeFunction('onRan', (index: number) => ran.add(index));
@@ -106,11 +111,11 @@ async function showFrames(page: Page, documents: string[]): Promise<() => Promis
 
 const countUp = (length: number) => Array.from({ length }, (_, index) => index);
 
-test('no script of a letter runs, with or without the policy of the page', async () => {
+test('no script of a message runs, with or without the page’s policy', async () => {
   const page = await openPage('about:blank');
   const letters = [...ATTACKS, ...TRAPS];
   const getRan = await showFrames(page, [
-    // What stands behind a letter closes the tags that it left open.
+    // The text behind an attack closes the tags that the attack leaves open.
     ...ATTACKS.map((attack) => `${attack}<p title="">a</p>`),
     ...letters.map((letter) => `${sanitizeEmailHtml(letter)}<p title="">a</p>`),
     ...letters.map((letter) => buildPage(letter)),
@@ -119,8 +124,8 @@ test('no script of a letter runs, with or without the policy of the page', async
   await expect.poll(getRan).toEqual(countUp(ATTACKS.length));
 });
 
-/** Opens a document as a page of its own, where the test sees each request; the answer tells who was asked. */
-async function openLetter(page: Page, html: string): Promise<Set<string>> {
+/** Opens a document as a page, where the test sees each request. Returns the hosts that receive one. */
+async function openMessage(page: Page, html: string): Promise<Set<string>> {
   const hosts = new Set<string>();
   await page.context().unrouteAll();
   await page.context().route(/^https:/, (route) => {
@@ -133,25 +138,25 @@ async function openLetter(page: Page, html: string): Promise<Set<string>> {
   return hosts;
 }
 
-test('no link of a letter runs a script', async () => {
+test('no link of a message runs a script', async () => {
   const page = await openPage('about:blank');
   let runs = 0;
   await page.exposeFunction('onRan', () => runs++);
   await page.addInitScript('addEventListener("message", () => onRan())');
   for (const link of LINKS) {
-    await openLetter(page, link);
+    await openMessage(page, link);
     await page.getByText('press').click();
     await expect.poll(() => runs, { message: link }).toBe(1);
-    await openLetter(page, sanitizeEmailHtml(link));
+    await openMessage(page, sanitizeEmailHtml(link));
     await page.getByText('press').click();
-    // A message of ours comes after whatever the press has sent.
+    // Our own message arrives after any that the click has sent.
     await page.evaluate(() => window.postMessage('end'));
     await expect.poll(() => runs, { message: link }).toBe(2);
     runs = 0;
   }
 });
 
-/** Each asks for something at the host in its place. */
+/** Each of them requests a file from the host that replaces HOST. */
 const FETCHES = [
   `<link rel=stylesheet href="HOST/a">`,
   `<link rel=prefetch href="HOST/a">`,
@@ -168,28 +173,28 @@ const FETCHES = [
   `<meta http-equiv=refresh content="0;url=HOST">`,
 ];
 
-test('a letter fetches its pictures and nothing that its reader did not mean to fetch', async () => {
+test('a message fetches its pictures and nothing else', async () => {
   const page = await openPage('about:blank');
   const aim = (fetch: string, host: string) => fetch.replace('HOST', `https://${host}`);
   for (const fetch of FETCHES) {
-    const hosts = await openLetter(page, aim(fetch, 'spy.example'));
+    const hosts = await openMessage(page, aim(fetch, 'spy.example'));
     await expect.poll(() => [...hosts], { message: fetch }).toEqual(['spy.example']);
   }
   const letter = FETCHES.map((fetch, index) => aim(fetch, `spy-${index}.example`)).join('');
-  const hosts = await openLetter(page, buildPage(`${letter}<img src="//picture.example/a.png" width=300>`));
+  const hosts = await openMessage(page, buildPage(`${letter}<img src="//picture.example/a.png" width=300>`));
   expect([...hosts]).toEqual(['picture.example']);
 });
 
 const KEYS = [1, 2, 3];
 const drawKeys = (write: (id: string) => string) => KEYS.map((key) => write(`id="k${key}"`)).join('<br>');
 
-/** Shown as they came, each of them tells a server which key was touched. */
+/** Shown unchanged, each of these tells a server which key the reader touched. */
 test.each([
   ['boxes', 'p', 'hover', drawKeys((id) => `<p ${id}>key</p>`)],
   ['links', 'a', 'focus', drawKeys((id) => `<a href="#" ${id}>key</a>`)],
   ['fields', 'input', 'focus', drawKeys((id) => `<input ${id}>`)],
   ['switches', 'label', 'checked', drawKeys((id) => `<label>key<input type="checkbox" ${id}></label>`)],
-])('a sender who draws a keypad of %s does not learn what is typed on it', async (_, name, state, keys) => {
+])('the sender of a keypad of %s doesn’t learn what is typed on it', async (_, name, state, keys) => {
   const page = await openPage('about:blank');
   const styles = KEYS.map((key) => `#k${key}:${state}{background:url(https://key-${key}.example/a)}`).join(
     '',
@@ -199,15 +204,15 @@ test.each([
     for (const index of KEYS.keys()) await page.locator(name).nth(index).tap({ force: true });
     await page.keyboard.press('Tab');
   };
-  const told = await openLetter(page, letter);
+  const told = await openMessage(page, letter);
   await press();
   await expect.poll(() => told.size).toBe(KEYS.length + 1);
 
-  const silent = await openLetter(page, buildPage(letter, buildBridge()));
+  const silent = await openMessage(page, buildPage(letter, buildBridge()));
   await expect.poll(() => [...silent]).toEqual(['picture.example']);
   await press();
   expect(await page.evaluate(() => document.activeElement?.matches('input'))).toBe(false);
-  // What the page asked for before is asked for by then.
+  // After a reload all earlier requests of the page have been sent.
   await page.reload();
   expect([...silent]).toEqual(['picture.example']);
 });

@@ -9,13 +9,13 @@ const getViewer = (page: Page) => page.getByRole('dialog', { name: 'Images' });
 const getTitle = (page: Page) => getViewer(page).getByRole('heading').innerText();
 const getFocused = (page: Page) => page.evaluate(() => document.activeElement?.getAttribute('aria-label'));
 
-/** With the list of its files open. */
-async function openLetter(page: Page, subject: string): Promise<void> {
+/** Opens a message and the list of its files. */
+async function openMessage(page: Page, subject: string): Promise<void> {
   await page.getByText(subject, { exact: true }).first().click();
   await page.getByRole('button', { name: /^Attachments, / }).click();
 }
 
-/** How many times as wide as the screen the picture is. */
+/** The width of the picture as a multiple of the screen's width. */
 const getZoom = async (page: Page, name: string) => {
   const box = await getViewer(page).getByRole('img', { name }).boundingBox();
   return Math.round((10 * (box?.width ?? 0)) / page.viewportSize()!.width) / 10;
@@ -28,8 +28,8 @@ const MIDDLE = { x: 196, y: 425 };
 
 test('a picture opens out of its thumbnail, and fingers turn, enlarge and throw it away', async () => {
   const page = await signIn('alice');
-  await openLetter(page, 'Sunday');
-  // Its thumbnail: the file has been fetched ahead.
+  await openMessage(page, 'Sunday');
+  // The thumbnail shows that the file has been fetched ahead.
   await page.getByRole('button', { name: 'Open sunday-2.png' }).locator('img').waitFor();
   await press(page, 'Open sunday-2.png');
   await getViewer(page).getByText('2 of 7').waitFor();
@@ -42,22 +42,22 @@ test('a picture opens out of its thumbnail, and fingers turn, enlarge and throw 
     .toBe(0);
   await doubleTap(page, MIDDLE);
   await expect.poll(() => getZoom(page, 'sunday-3.png')).toBe(2.5);
-  // Enlarged, it moves; it neither turns nor leaves.
+  // A swipe moves an enlarged picture. It neither shows the next one nor closes the viewer.
   await swipe(page, MIDDLE, { x: 260, y: 700 });
   expect(await getTitle(page)).toBe('sunday-3.png');
   await doubleTap(page, MIDDLE);
   await expect.poll(() => getZoom(page, 'sunday-3.png')).toBe(1);
 
-  // A short pull is taken back.
+  // After a short pull the picture returns to its place.
   await swipe(page, MIDDLE, { y: 470 });
   await expect.poll(() => getZoom(page, 'sunday-3.png')).toBe(1);
   await swipe(page, MIDDLE, { y: 640 });
   await getViewer(page).waitFor({ state: 'detached' });
 });
 
-test('a tap hides all but the picture, and then the buttons are not pressed by it', async () => {
+test('a tap hides everything but the picture, and the hidden buttons can’t be pressed', async () => {
   const page = await signIn('alice');
-  await openLetter(page, 'Sunday');
+  await openMessage(page, 'Sunday');
   await press(page, 'Open sunday-1.png');
   const close = getViewer(page).getByRole('button', { name: 'Close' });
   await close.click({ trial: true });
@@ -78,9 +78,9 @@ test('a tap hides all but the picture, and then the buttons are not pressed by i
   await getViewer(page).waitFor({ state: 'detached' });
 });
 
-test('keys alone open a picture, turn and enlarge it, save it and go back to where they were', async () => {
+test('a keyboard alone opens, turns, enlarges and saves a picture, and returns to its place', async () => {
   const page = await signIn('alice');
-  await openLetter(page, 'Sunday');
+  await openMessage(page, 'Sunday');
   const row = page.getByRole('button', { name: 'Open sunday-1.png' });
   await row.locator('img').waitFor();
   await row.focus();
@@ -101,7 +101,7 @@ test('keys alone open a picture, turn and enlarge it, save it and go back to whe
   expect(await getFocused(page)).toBe('Open sunday-1.png');
 });
 
-test('a picture that fails is fetched again at a tap, and one that is none says so', async () => {
+test('a tap fetches a failed picture again, and a file that is no picture shows an error', async () => {
   const page = await signIn('alice');
   const picture = { contentType: 'image/png', content: GREY_SQUARE };
   const attachments = [
@@ -110,11 +110,11 @@ test('a picture that fails is fetched again at a tap, and one that is none says 
   ];
   await control('POST', '/messages', { to: 'alice', from: DANA, subject: 'Two pictures', attachments });
   const { id } = await control<{ id: string }>('POST', '/rules', { path: '/attachments/', status: 500 });
-  await openLetter(page, 'Two pictures');
+  await openMessage(page, 'Two pictures');
   await page.getByText('Failed · tap to retry').first().waitFor();
   await press(page, 'Open photo.png');
   await getViewer(page).getByText("Couldn't load the image. Tap to retry").first().waitFor();
-  // What fails in a viewer is said over it.
+  // An error in the viewer is shown above it.
   await getViewer(page).getByRole('button', { name: 'Share' }).click();
   const alert = page.getByRole('alertdialog', { name: 'Attachment' });
   await alert.getByRole('button', { name: 'OK' }).click();
@@ -130,8 +130,8 @@ test('a picture that fails is fetched again at a tap, and one that is none says 
 
 test('a picture whose file the system has removed is fetched again', async () => {
   const page = await signIn('alice');
-  await openLetter(page, 'Sunday');
-  // What is being written can't be removed.
+  await openMessage(page, 'Sunday');
+  // The test waits for all thumbnails, because a file that is still being written can't be removed.
   await expect
     .poll(() =>
       page
@@ -160,7 +160,7 @@ test('behind the lock page a picture is neither seen nor reached', async () => {
   await lockPage.waitFor();
   await page.keyboard.type('2468');
   await lockPage.waitFor({ state: 'detached' });
-  await openLetter(page, 'Sunday');
+  await openMessage(page, 'Sunday');
   await press(page, 'Open sunday-1.png');
   await getViewer(page).getByText('1 of 7').waitFor();
 

@@ -16,7 +16,7 @@ async function press(page: Page, digits: string): Promise<void> {
   for (const digit of digits) await page.getByRole('button', { name: digit, exact: true }).click();
 }
 
-/** Opens the application of somebody who set a PIN earlier: it starts locked. */
+/** Opens the application with a PIN that was set earlier, so it starts locked. */
 async function openLocked(settings: Partial<StoredSecurityData> = {}, login: Login = 'bob'): Promise<Page> {
   const page = await signIn(login);
   const record = { pinCode: createPinVerifier(PIN), isSecuritySetupCompleted: true, ...settings };
@@ -58,7 +58,7 @@ test('a first sign-in sets up a PIN and a fingerprint, and both open the applica
   expect(stored).not.toContain(`"${PIN}"`);
 });
 
-test('it locks when it comes back, and keeps everything behind the lock out of reach', async () => {
+test('the application locks when the user comes back, and nothing behind the lock can be reached', async () => {
   const page = await openLocked({ lockTime: 'immediate' });
   await page.keyboard.type(PIN);
   await lockPage(page).waitFor({ state: 'detached' });
@@ -102,7 +102,7 @@ test('the fifth wrong PIN blocks the pad for a quarter of an hour, also over a r
 
   await page.reload();
   await title(page, 'Access blocked').waitFor();
-  // The clock was a day ahead, and is set right.
+  // The device's clock was a day ahead, and the user corrects it.
   const { blockUntil: wrongEnd } = await readSecurity(page);
   await page.clock.setSystemTime(wrongEnd - 86_400_000);
   await expect.poll(async () => (await readSecurity(page)).blockUntil).toBeLessThan(wrongEnd);
@@ -131,14 +131,14 @@ test('wrong PINs for secured mail count like those at the lock', async () => {
   await title(page, 'Access blocked').first().waitFor();
 });
 
-test('a record of an older version locks as well, and lets nobody choose a new PIN', async () => {
+test('a PIN stored by an older version locks, and no new one is asked for after it', async () => {
   const page = await openLocked({ pinCode: PIN, isSecuritySetupCompleted: undefined });
   await press(page, PIN);
   await lockPage(page).waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Profile', exact: true }).waitFor();
 });
 
-test('whoever cannot unlock can log out, and takes the lock along with the last account', async () => {
+test('a user who can’t unlock can log out, and the lock goes with the last account', async () => {
   const page = await openLocked();
   await control('POST', '/rules', { path: '/v1/auth/logout', hold: true });
   await page.getByRole('button', { name: 'Log out', exact: true }).click();

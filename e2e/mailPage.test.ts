@@ -1,4 +1,4 @@
-/** The page that the reader writes for a letter, without the application around it. */
+/** The page that the reader builds for a message, without the application around it. */
 import { expect, test } from 'vitest';
 import { buildThemedEmailWebViewHtml } from '@/mail/reader/html/themedPage';
 import { buildEmailWebViewBridge } from '@/mail/reader/page/emailBridge';
@@ -24,7 +24,7 @@ test.each([
   `<html><body style="direction:rtl">${WIDE}`,
   `<div dir="rtl">${WIDE}</div>`,
   `<p>שלום</p>${WIDE}`,
-])('a wide letter is shrunk to the view, whichever side it begins on: %s', async (html) => {
+])('a wide message is shrunk to the view, from left to right or right to left: %s', async (html) => {
   const page = await openPage('about:blank');
   await page.setContent(buildPage(html));
   const findCells = () =>

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { control, getRequests, service, signIn } from './app';
 import { findPlace, swipe } from './touch';
 
-/** The line of a row that bears this subject. */
+/** The subject of a row. */
 const row = (page: Page, subject: string) => page.getByText(subject, { exact: true });
 
 async function getHeight(page: Page, subject: string): Promise<number> {
@@ -28,7 +28,7 @@ test('a row swiped all the way goes to the trash, and undo brings it back', asyn
   await swipeLeft(page, 'Your verification code', 340);
   await page.getByText('Moved to Trash').waitFor();
   await row(page, 'Your verification code').waitFor({ state: 'hidden' });
-  // The toast leaves the toolbar within reach.
+  // The toast doesn't cover the toolbar.
   await page.getByRole('button', { name: 'Filter' }).click({ trial: true });
   await page.getByRole('button', { name: 'Undo' }).click();
   await row(page, 'Your verification code').waitFor();
@@ -40,7 +40,7 @@ test('a row swiped all the way goes to the trash, and undo brings it back', asyn
   expect(await page.evaluate(() => window.vorlixDevice?.haptics)).toContain('medium');
 });
 
-test('a row that the service does not let go comes back, and the user hears of it', async () => {
+test('a row whose deletion the service refuses comes back, with an error', async () => {
   const page = await signIn('alice');
   await control('POST', '/rules', { method: 'PUT', path: MOVES, status: 503, times: 1 });
   await swipeLeft(page, 'Your verification code', 340);
@@ -56,7 +56,7 @@ test('a row opens over its actions, one row at a time, and a tap on it closes it
   await more.waitFor();
   await swipeLeft(page, 'Your verification code', 120);
   await expect.poll(() => more.count()).toBe(1);
-  // What is left of the row on screen.
+  // The part of the swiped row that is still on screen.
   await page.touchscreen.tap(90, await getHeight(page, 'Your verification code'));
   await more.waitFor({ state: 'hidden' });
   await page.getByRole('button', { name: 'Compose' }).waitFor();
@@ -71,7 +71,7 @@ test('a row opens over its actions, one row at a time, and a tap on it closes it
   await page.getByText('Moved to Trash').waitFor();
 });
 
-test('a row that leaves while it is open leaves none open in its place', async () => {
+test('when an open row disappears, no other row is open in its place', async () => {
   const page = await signIn('alice');
   const more = page.getByRole('button', { name: 'More options' });
   await swipeLeft(page, 'Your verification code', 120);
@@ -79,7 +79,7 @@ test('a row that leaves while it is open leaves none open in its place', async (
   const elsewhere = await service.signedIn('alice');
   await elsewhere.send('DELETE', '/v1/mailboxes/alice-inbox/messages/94');
   await more.waitFor({ state: 'hidden' });
-  // Folders can be paged again.
+  // A swipe changes the folder again.
   await expect
     .poll(async () => {
       await swipe(page, { x: 280, y: 500 }, { x: 60 });
@@ -89,7 +89,7 @@ test('a row that leaves while it is open leaves none open in its place', async (
     .toBe(true);
 });
 
-test('the middle of a row belongs to the list and the folders', async () => {
+test('a swipe from the middle of a row doesn’t open its actions', async () => {
   const page = await signIn('alice');
   const y = await getHeight(page, 'Your verification code');
   await swipe(page, { x: 200, y }, { x: 120 });
@@ -102,7 +102,7 @@ test('a swipe to the right marks a row read, and its star is set with a tap', as
   await swipeRight(page, 'Your verification code', 220);
   const messages = [{ thread: 't_alice_94', mailbox: 'alice-inbox', uid: 94 }];
   await expect.poll(getChanges).toEqual([['PATCH', MOVES, { messages, seen: true }]]);
-  // The folder counts one less.
+  // The folder has one unread message less.
   await page.getByText('13', { exact: true }).first().waitFor();
 
   const star = page.getByRole('button', { name: 'Mark message as starred' }).first();
@@ -113,7 +113,7 @@ test('a swipe to the right marks a row read, and its star is set with a tap', as
   await expect.poll(async () => (await getChanges()).length).toBe(2);
 });
 
-test('those who point or type find the actions in a menu', async () => {
+test('mouse and keyboard open the actions of a row in a menu', async () => {
   const page = await signIn('alice');
   await row(page, 'The week in pictures').click({ button: 'right' });
   await page.getByRole('menuitem', { name: 'Move message to trash' }).click();
@@ -140,7 +140,7 @@ test('selected rows move to a folder together', async () => {
   expect(await getChanges()).toEqual([['PUT', MOVES, { destination: 'alice-travel', threads }]]);
 });
 
-test('a selected row that somebody else deletes is selected no longer', async () => {
+test('a selected row that another device deletes is no longer selected', async () => {
   const page = await signIn('alice');
   await page.getByRole('checkbox', { name: 'Select message from Lockbox' }).first().click();
   await page.getByRole('checkbox', { name: 'Select message from Tide' }).first().click();

@@ -23,7 +23,7 @@ async function choose(page: Page, name: string, action: string): Promise<void> {
 }
 
 describe('two administrators', () => {
-  test('see what the other does, and what one is typing stays', async () => {
+  test('see each other’s changes, and keep the text that they are typing', async () => {
     const olivia = await openBusiness('olivia', 'Users');
     await openMember(olivia, 'Mia Lund');
     await olivia.getByLabel('Contact email').fill('mia@home.example');
@@ -46,7 +46,7 @@ describe('two administrators', () => {
     expect(await row(adam, 'Mia Berg').getByRole('button').count()).toBe(0);
   });
 
-  test('who loses the right sees nothing more and asks for nothing more', async () => {
+  test('see the users only while they have the right, and send no request that is refused', async () => {
     const adam = await openBusiness('adam', 'Users');
     await row(adam, 'Mia Lund').waitFor();
     const olivia = await openBusiness('olivia', 'Users');
@@ -60,7 +60,7 @@ describe('two administrators', () => {
   });
 });
 
-test('an address that has no room is shortened in its middle, and whole again where it has', async () => {
+test('a long address is shortened in its middle, and shown whole where there is room', async () => {
   const page = await openBusiness('olivia', 'Users');
   const address = row(page, 'Mia Lund').getByText('mia@acme.example');
   const getShown = () => address.getAttribute('data-shortened');
@@ -71,7 +71,7 @@ test('an address that has no room is shortened in its middle, and whole again wh
   await expect.poll(getShown).toBeNull();
 });
 
-test('a role shows at once, is asked for once, and goes back when it is refused', async () => {
+test('a new role shows at once, is sent once, and is reverted if the service refuses it', async () => {
   const page = await openBusiness('olivia', 'Users');
   const rule = { method: 'PATCH', path: 'u_mia', hold: true, status: 409, body: { message: 'Not today' } };
   const { id } = await control<{ id: string }>('POST', '/rules', rule);
@@ -84,7 +84,7 @@ test('a role shows at once, is asked for once, and goes back when it is refused'
   expect(await getChanges('PATCH')).toHaveLength(1);
 });
 
-test('a new user’s password is shown once, and nothing loses it before', async () => {
+test('a new user’s password is shown once, and isn’t lost before that', async () => {
   const page = await openBusiness('olivia', 'Users');
   await page.getByRole('button', { name: 'Add user' }).click();
   await page.getByLabel('Full name').fill('Ida Moe');
@@ -123,19 +123,19 @@ test('a new user’s password is shown once, and nothing loses it before', async
   await row(page, 'ida@acme.example').waitFor();
 });
 
-test('what is wrong with a user comes into sight, however far below it was saved', async () => {
+test('an error in a user’s fields scrolls into sight, also after saving from far below', async () => {
   const page = await openBusiness('olivia', 'Users');
   await openMember(page, 'Mia Lund');
   await page.getByLabel('Full name').fill('');
   await page.getByRole('button', { name: 'Save changes' }).click();
   await page.getByText('Enter a full name').waitFor();
-  // It has the focus, and with it its place on screen.
+  // The wrong field has the focus, so the browser has scrolled it into sight.
   await page.keyboard.type('Mia Berg');
   await page.getByRole('button', { name: 'Save changes' }).click();
   await row(page, 'Mia Berg').waitFor();
 });
 
-test('an answer that comes late takes nobody from where they have gone', async () => {
+test('a late answer doesn’t leave the page that the user has opened meanwhile', async () => {
   const page = await openBusiness('olivia', 'Users');
   await openMember(page, 'Mia Lund');
   const rule = { method: 'PATCH', path: 'u_mia', hold: true };
@@ -148,13 +148,13 @@ test('an answer that comes late takes nobody from where they have gone', async (
   await row(page, 'Mia Berg').waitFor();
 });
 
-test('a double tap on "Delete user" leaves its question unanswered', async () => {
+test('a double tap on "Delete user" doesn’t confirm the deletion', async () => {
   const page = await openBusiness('olivia', 'Users');
   await openMember(page, 'Mia Lund');
   const row = page.getByRole('button', { name: /^Delete user/ });
   await row.scrollIntoViewIfNeeded();
   const finger = await findMiddle(row);
-  /** The button that deletes passes under the finger as its sheet rises. */
+  /** Whether the rising sheet ever puts its "Delete" button under the finger where a tap would press it. */
   const isPassingButtonReached = page.evaluate(
     (place) =>
       new Promise<boolean>((answer) => {
@@ -172,7 +172,7 @@ test('a double tap on "Delete user" leaves its question unanswered', async () =>
   expect(await isPassingButtonReached).toBe(false);
 });
 
-test('what is typed while a user is being saved stays to be saved', async () => {
+test('text typed while a user is being saved stays and can be saved', async () => {
   const page = await openBusiness('olivia', 'Users');
   await openMember(page, 'Mia Lund');
   const rule = { method: 'PATCH', path: 'u_mia', hold: true };
@@ -187,7 +187,7 @@ test('what is typed while a user is being saved stays to be saved', async () => 
   expect((await getChanges('PATCH')).at(-1)?.body).toMatchObject({ contactEmail: 'mia@home.example' });
 });
 
-test('an owner who takes another address writes from it at once', async () => {
+test('an owner who changes the address sends from the new one at once', async () => {
   const page = await openBusiness('olivia', 'Users');
   await openMember(page, 'Olivia Park');
   await page.getByTestId('workspace-member-username').fill('olivia.berg');
@@ -224,7 +224,7 @@ test('the back button leads from a new password to its member, not further', asy
   expect(await page.getByLabel('Full name').inputValue()).toBe('Noah Rey');
 });
 
-test('a user is deleted with somebody to get the mail, comes back, and goes for good', async () => {
+test('a user is deleted with the mail forwarded, restored, and deleted for good', async () => {
   const page = await openBusiness('olivia', 'Users');
   await choose(page, 'Mia Lund', 'Delete user');
   await page.getByRole('button', { name: 'Don’t forward' }).click();
@@ -254,7 +254,7 @@ test('a user is deleted with somebody to get the mail, comes back, and goes for 
   expect(await row(page, 'Mia Lund').count()).toBe(0);
 });
 
-test('the owner takes a lost security key off a user, also one that has gone already', async () => {
+test('the owner removes a user’s lost security key, also if it is already removed', async () => {
   const key = (id: string) => ({ id, name: id, transports: ['usb'], createdAt: '2025-03-03T10:00:00.000Z' });
   await change('u_mia', { webauthnKeys: [key('Blue'), key('Red')] });
   const page = await openBusiness('olivia', 'Users');
@@ -278,7 +278,7 @@ test('the owner takes a lost security key off a user, also one that has gone alr
   await page.getByText('Disabled').waitFor();
 });
 
-test('a password that was replaced elsewhere signs nothing: the new one is asked for', async () => {
+test('after another device has changed the password, deleting a key asks for the new one', async () => {
   const key = { id: 'Blue', name: 'Blue', transports: ['usb'], createdAt: '2025-03-03T10:00:00.000Z' };
   await change('u_mia', { webauthnKeys: [key] });
   const page = await signIn('olivia');
@@ -306,7 +306,7 @@ test('a password that was replaced elsewhere signs nothing: the new one is asked
   expect(await getChanges('DELETE')).toHaveLength(1);
 });
 
-test('two thousand users are sorted and scrolled like four, and each is found to forward to', async () => {
+test('two thousand users are sorted and scrolled, and each is found as a recipient of forwarded mail', async () => {
   const ids = Array.from({ length: 2000 }, (_, place) => String(place).padStart(4, '0'));
   const members = ids.map((id) => ({
     ...{ id: `u_${id}`, fullName: `Person ${id}`, domainRole: 'member', deleted: false },
@@ -324,10 +324,10 @@ test('two thousand users are sorted and scrolled like four, and each is found to
   await page.getByRole('button', { name: 'Name' }).click();
   await page.getByRole('menuitem', { name: 'By used storage' }).click();
   await row(page, 'Person 1999').waitFor();
-  // The list draws what is in sight, and little more.
+  // The list draws only the visible rows and a few more.
   expect(await page.getByTestId('workspace-users-row').count()).toBeLessThan(60);
 
-  // A keyboard and a screen reader find them in their order, also after scrolling.
+  // The rows are in their visible order in the page, also after scrolling, as keyboards and screen readers need it.
   await page.mouse.move(200, 500);
   for (const [way, name] of [
     [2500, 'Person 1970'],

@@ -12,7 +12,7 @@ async function bundle(name: string): Promise<string> {
   return result?.output[0]?.code ?? '';
 }
 
-/** Serves a page that holds these modules of the platform, each as a variable of its name, and nothing else. */
+/** Serves an empty page with these modules of `src/platform`, each as a global variable of its name. */
 export function servePage(...names: string[]): { readonly address: string } {
   const server = createServer();
   const page = { address: '' };

@@ -12,7 +12,7 @@ const mustHaveNames = new Set(
   ),
 );
 
-/** What a screen reader would announce by its role alone. */
+/** The controls without a name, for which a screen reader would announce only the role. */
 export async function findNameless(page: Page): Promise<string[]> {
   const session = await page.context().newCDPSession(page);
   const { nodes } = (await session.send('Accessibility.getFullAXTree')) as { nodes: AccessibilityNode[] };

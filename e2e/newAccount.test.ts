@@ -19,7 +19,7 @@ async function choosePassword(page: Page, password: string, submit: string): Pro
 }
 
 async function typeMailedCode(page: Page, login: string): Promise<void> {
-  // Too early: the page stays as it is.
+  // Enter without a complete code does nothing.
   await page.getByLabel('Code of 6 digits').press('Enter');
   const { code } = await control<{ code: string }>('GET', `/codes?login=${login}`);
   await page.getByLabel('Code of 6 digits').fill(code);
@@ -58,7 +58,7 @@ async function signInAnew(page: Page, password: string): Promise<void> {
   await press(page, 'Remind me later');
 }
 
-test('a new account outlives lost answers and lost passwords, with all its sealed mail', async () => {
+test('a new account keeps its sealed mail after lost answers and a lost password', async () => {
   const page = await openApp();
   await press(page, 'Sign up');
   await page.getByLabel('Name').fill('Nora Field');
@@ -68,7 +68,7 @@ test('a new account outlives lost answers and lost passwords, with all its seale
   await press(page, 'Submit');
   await page.getByText('Error occurred. Please try again later.').waitFor();
   await control('DELETE', '/rules');
-  // An answer about another name says nothing about this one.
+  // The late answer about the first name must not count for the second.
   await control('POST', '/rules', { path: '/sign-up/check', hold: true });
   await page.getByLabel('Your mail address').fill('nora.fields');
   await press(page, 'Submit');
@@ -84,7 +84,7 @@ test('a new account outlives lost answers and lost passwords, with all its seale
   await press(page, 'OK');
 
   await page.getByRole('textbox', { name: 'Recovery email' }).fill('nora@backup.example');
-  // Whoever thinks about it for long finds the new account's session run out.
+  // After a long pause on this page the new account's session has expired.
   await control('POST', '/sessions/expire', { userId: 'u_nora.field', refresh: 'ok' });
   await loseNextAnswer('/recovery-email/set');
   await press(page, 'Next');
@@ -116,7 +116,7 @@ test('a new account outlives lost answers and lost passwords, with all its seale
   await readSealedLetter(other, 'Where the key is', 'Valley#22');
 });
 
-test('what is wrong with a field shows in the room that the keyboard leaves', async () => {
+test('the error of a field is visible above the keyboard', async () => {
   const page = await openApp({ viewport: { width: 360, height: 380 } });
   await press(page, 'Sign up');
   await press(page, 'Submit');
@@ -131,7 +131,7 @@ async function addAnotherAccount(page: Page): Promise<void> {
   await page.getByText('Another account').click();
 }
 
-test('a new account is finished although the one on screen is signed out meanwhile', async () => {
+test('a sign-up can be finished although another device signs out the account on screen', async () => {
   const page = await signIn('alice');
   await addAnotherAccount(page);
   await press(page, 'Sign up');
@@ -155,7 +155,7 @@ test('a new account is finished although the one on screen is signed out meanwhi
   await page.getByText('Welcome to Vorlix Mail!').first().waitFor();
 });
 
-test('whoever regains the account on screen may be signed out of it before the end', async () => {
+test('the account on screen can be recovered although it is signed out meanwhile', async () => {
   const page = await signIn('bob');
   await addAnotherAccount(page);
   await page.getByLabel('Email address').fill('bob');
@@ -199,11 +199,11 @@ async function typeAuthenticatorCode(page: Page): Promise<void> {
   await page.getByLabel('Code of 6 digits').fill(totpCode(CAROL_SECRET, Date.now()));
 }
 
-test('whoever misses the answer to both codes is led back to where another is mailed', async () => {
+test('if the answer to both codes is lost, the user can have another code mailed', async () => {
   const page = await recoverByEmail();
   await press(page, 'Continue with email');
   await typeMailedCode(page, 'carol');
-  // The right to set new keys stands in this answer alone, and the mailed code is spent.
+  // Only this answer has the permission to set new keys, and the mailed code can't be used again.
   await control('POST', '/rules', { path: '/recovery-email/verify-code', after: true, drop: true });
   await typeAuthenticatorCode(page);
   await page.getByText('Error occurred. Please try again later.').waitFor();
@@ -213,7 +213,7 @@ test('whoever misses the answer to both codes is led back to where another is ma
   await page.getByRole('button', { name: /^Resend/ }).waitFor();
 });
 
-test('by e-mail an account gets a new phrase, or the old one again, which opens old mail', async () => {
+test('recovery by e-mail sets a new seed phrase, or the old one again, which opens old mail', async () => {
   const sealed = {
     subject: 'Minutes',
     html: '<p>The key lies under the stone.</p>',

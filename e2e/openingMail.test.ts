@@ -3,10 +3,13 @@ import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
 import { control, getRequests, signIn } from './app';
 
-/** The inbox comes first; the folder beside it may hold a message of the same conversation. */
+/**
+ * Opens the message in the inbox, which is first in the page. The folder beside it may have a message of the same
+ * conversation.
+ */
 const open = (page: Page, subject: string) => page.getByText(subject, { exact: true }).first().click();
 
-/** Another screen covers the list. */
+/** Waits until another screen covers the list. */
 const hasLeftList = (page: Page) =>
   page.getByRole('button', { name: 'Compose' }).waitFor({ state: 'hidden' });
 
@@ -17,14 +20,14 @@ const countSeen = async () =>
 test.each([
   ['a message', 'Your verification code'],
   ['a conversation', 'Re: Dinner on Friday'],
-])('%s opens with a tap and is read from then on', async (_case, subject) => {
+])('%s opens with a tap and becomes read', async (_case, subject) => {
   const page = await signIn('alice');
   await open(page, subject);
   await hasLeftList(page);
   await expect.poll(countSeen).toBe(1);
 });
 
-test('a letter that is thrown away as soon as it opens counts as read, also when it comes back', async () => {
+test('a message that is deleted as soon as it opens is read, also after Undo', async () => {
   const page = await signIn('alice');
   await open(page, 'Invoice 117');
   await page.getByRole('button', { name: 'Trash', exact: true }).click();
@@ -34,7 +37,7 @@ test('a letter that is thrown away as soon as it opens counts as read, also when
   await page.getByRole('tab', { name: 'Trash', exact: true }).waitFor();
 });
 
-test('the list is found as it was left, and reading asks for no more of it', async () => {
+test('after reading, the list is at the same place and doesn’t load again', async () => {
   const page = await signIn('alice');
   await page.getByText('Key handover', { exact: true }).waitFor();
   const row = page.getByText('Meeting points', { exact: true });
@@ -53,7 +56,7 @@ test('the list is found as it was left, and reading asks for no more of it', asy
   expect(await countPages()).toBe(pages);
 });
 
-/** A folder takes a moment to come to rest before its rows can be tapped. */
+/** Taps a draft until it opens, because taps don't count while the folder is still moving. */
 async function openDraft(page: Page, isOpened: () => Promise<boolean>): Promise<void> {
   await page.getByText('Drafts', { exact: true }).click();
   await expect
@@ -70,7 +73,7 @@ test('a draft opens for writing', async () => {
   expect(await countSeen()).toBe(0);
 });
 
-test('a draft that cannot be had says so, and no empty message takes its place', async () => {
+test('a draft that can’t be loaded shows an error and no empty letter', async () => {
   const page = await signIn('alice');
   await control('POST', '/rules', { path: 'alice-drafts/messages/301', status: 500 });
   await openDraft(page, () => page.getByText('Could not open draft. Please try again.').isVisible());
@@ -84,13 +87,13 @@ test('mail between users asks for the account password once', async () => {
   await password.fill('not it');
   await page.getByRole('button', { name: 'Submit' }).click();
   await page.getByText('Incorrect password. Please try again.').waitFor();
-  // Some keyboards add a blank.
+  // Some keyboards add a blank behind a completed word.
   await password.fill(`${ACCOUNTS.alice.password} `);
   await page.getByRole('button', { name: 'Submit' }).click();
   await hasLeftList(page);
 });
 
-test('a message with a password opens with the right one alone, and no outage calls it wrong', async () => {
+test('a message with a password opens only with the right one, and an outage isn’t reported as a wrong password', async () => {
   const page = await signIn('alice');
   await open(page, 'Contract');
   await page.getByText('A flower and a digit').waitFor();

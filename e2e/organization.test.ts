@@ -37,12 +37,12 @@ test('a dashboard that cannot be read says so, and is read when asked again', as
   await control('DELETE', '/rules');
   await page.getByRole('button', { name: 'Try again' }).click();
   await page.getByText('acme.example').waitFor();
-  // Payments are none of an administrator's business.
+  // Only the owner sees payments, not an administrator.
   expect(await page.getByRole('button', { name: 'View billing' }).isVisible()).toBe(false);
   expect((await getRequests()).filter(({ path }) => path.startsWith('/v1/subscriptions'))).toEqual([]);
 });
 
-test('what could not be read shows by itself once the phone is back online', async () => {
+test('data that failed to load appears once the phone is online again', async () => {
   const page = await openBusiness('olivia');
   await control('POST', '/rules', { path: '/v1/(members|domains)', status: 400 });
   await page.getByText('Users', { exact: true }).click();

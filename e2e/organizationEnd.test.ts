@@ -32,7 +32,7 @@ test('only the owner’s phrase ends the organisation, and she can bring it back
   const page = await signIn('olivia');
   await openSecurity(page);
   await askToDelete(page);
-  // The button is gone that led there: a screen reader goes on with the step's name.
+  // The pressed button has gone, so the focus moves to the heading, which a screen reader announces.
   const readFocus = () => page.evaluate(() => document.activeElement?.textContent);
   await expect.poll(readFocus).toBe('Confirm deleting');
   await press(page, 'Delete');
@@ -56,21 +56,21 @@ test('a double tap on one step presses nothing of the next', async () => {
   await openSecurity(page);
   await page.getByText('Your workspace will be soft-deleted').click();
   const { x, y, width, height } = await findPlace(page.getByRole('button', { name: 'Delete', exact: true }));
-  // There "Keep organization" comes to lie.
+  // "Keep organization" appears at the same place.
   const finger = { x: x + width / 2, y: y + height - 4 };
   await page.touchscreen.tap(finger.x, finger.y);
   await page.getByLabel('Master Seed Phrase').waitFor();
   expect(await readTarget(page, finger)).toBe('');
 });
 
-test('whoever else is on the phone stays when the organisation goes at once', async () => {
+test('other accounts on the phone stay when the organisation is deleted immediately', async () => {
   const page = await signIn('bob');
   await openProfile(page, ACCOUNTS.bob.address);
   await addAccount(page, 'olivia');
   await openSecurity(page);
   await askToDelete(page, { isImmediate: true });
   await typePhrase(page, phrase);
-  // The service did it; nobody heard.
+  // The service deletes the organisation, but its answer is lost.
   await control('POST', '/rules', { method: 'DELETE', path: '/immediately', after: true, drop: true });
   await press(page, 'Delete immediately');
   await page.getByText('Your Workspace is deleted').waitFor();
@@ -79,7 +79,7 @@ test('whoever else is on the phone stays when the organisation goes at once', as
   expect(await getSessionStates('u_bob')).toContain('valid');
 });
 
-/** The folders in which the device keeps what was downloaded. */
+/** The folders in which the device keeps downloaded files. */
 const getCaches = (page: Page) =>
   page.evaluate(async () => {
     const root = await navigator.storage.getDirectory();
@@ -91,7 +91,7 @@ const getCaches = (page: Page) =>
     return names;
   });
 
-test('a refused deletion leaves everybody signed in; a destruction leaves nobody and no files', async () => {
+test('after a refused deletion all accounts stay signed in; a destruction removes all accounts and files', async () => {
   const page = await signIn('bob');
   await openProfile(page, ACCOUNTS.bob.address);
   await addAccount(page, 'olivia');
@@ -118,7 +118,7 @@ test('a refused deletion leaves everybody signed in; a destruction leaves nobody
   await expect.poll(() => getSessionStates('u_bob')).not.toContain('valid');
 });
 
-/** With Bob beside the owner, while the service keeps his logout waiting. */
+/** Destroys the organisation with Bob also signed in on this device, while the service delays his logout. */
 async function destroySlowly(): Promise<Page> {
   const page = await signIn('bob');
   await openProfile(page, ACCOUNTS.bob.address);
@@ -135,7 +135,7 @@ async function destroySlowly(): Promise<Page> {
   return page;
 }
 
-test('everybody leaves a destroyed organisation at once, and who comes back stays', async () => {
+test('all accounts of a destroyed organisation are signed out at once, and one that signs in again stays', async () => {
   const page = await destroySlowly();
   await page.getByText('Your Workspace is deleted').waitFor();
   expect(await page.getByText('was signed out').isVisible()).toBe(false);
@@ -152,7 +152,7 @@ test('everybody leaves a destroyed organisation at once, and who comes back stay
   await page.getByText('Lunch?').waitFor();
 });
 
-test('an application that is ended while everybody leaves keeps nobody', async () => {
+test('no account is left when the application ends during the logout', async () => {
   const ended = await destroySlowly();
   await ended.close();
   const page = await ended.context().newPage();
@@ -162,7 +162,7 @@ test('an application that is ended while everybody leaves keeps nobody', async (
   await expect.poll(() => getSessionStates('u_bob')).not.toContain('valid');
 });
 
-test('an application that is ended before it hears of the destruction keeps nobody after the next start', async () => {
+test('no account is left after the next start when the application ended before the service’s answer', async () => {
   const ended = await signIn('bob');
   await openProfile(ended, ACCOUNTS.bob.address);
   await addAccount(ended, 'olivia');

@@ -4,7 +4,7 @@ import { decryptECIES, deriveWorkspaceEscrowWallet, isSeedPhrase } from '../src/
 import { openBusiness } from './accounts';
 import { getRequests, openApp } from './app';
 
-test('once the owner has uploaded her key a new member gets in, and her phrase opens his', async () => {
+test('after the owner has uploaded her key a new member can join, and her phrase opens his key', async () => {
   const olivia = await openBusiness('olivia', 'Users');
   const noah = await openApp();
   const press = (name: string) => noah.getByRole('button', { name, exact: true }).last().click();

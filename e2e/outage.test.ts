@@ -25,7 +25,7 @@ test('a folder that cannot be read says so, and shows its mail as soon as it can
   await page.getByText('Key handover').waitFor();
 });
 
-test('an account whose profile could not be read at the start gets what is its own later', async () => {
+test('an account whose profile failed to load at the start gets it later', async () => {
   await control('POST', '/rules', { method: 'GET', path: '/v1/(users/profile|addresses$)', status: 503 });
   const page = await signIn('olivia');
   const isAsked = async (wanted: string) => (await getRequests()).some(({ path }) => path === wanted);

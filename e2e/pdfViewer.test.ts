@@ -13,7 +13,7 @@ async function openLetter(page: Page, subject: string): Promise<void> {
 
 const DANA = { name: 'Dana Fox', address: 'dana@fox.example' };
 
-test('a document shows its pages, and tells where the reader is', async () => {
+test('a document shows its pages and the current page’s number', async () => {
   const page = await signIn('alice');
   const requested: string[] = [];
   await openLetter(page, 'Invoice 117');
@@ -29,7 +29,7 @@ test('a document shows its pages, and tells where the reader is', async () => {
   await page.keyboard.press('+');
   await expect.poll(getWidth).toBeCloseTo(whole * 1.5);
 
-  // Nobody hears what is read.
+  // The viewer requests nothing from the network, which could tell others what is read.
   expect(requested.filter((url) => !url.startsWith('blob:'))).toEqual([]);
   await page.keyboard.press('Escape');
   await getViewer(page).waitFor({ state: 'detached' });
@@ -63,7 +63,7 @@ test('a document keeps its page when the phone is turned', async () => {
   }
 });
 
-test('a document that is none can still be saved, and one that fails is fetched again', async () => {
+test('a file that is no document can still be saved, and a failed one is fetched again', async () => {
   const page = await signIn('alice');
   const broken = {
     filename: 'broken #1 50%.pdf',
@@ -87,7 +87,7 @@ test('a document that is none can still be saved, and one that fails is fetched 
     .click();
 });
 
-test('a document that is closed before it has come is not fetched any further', async () => {
+test('closing a document stops its download', async () => {
   const page = await signIn('alice');
   await control('POST', '/rules', { path: '/attachments/', hold: true });
   await openLetter(page, 'Invoice 117');

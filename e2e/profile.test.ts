@@ -4,7 +4,7 @@ import { addAccount, loseAccount, openProfile, profile } from './accounts';
 import { control, enterCredentials, getRequests, openApp, signIn } from './app';
 import { findPlace, swipe } from './touch';
 
-/** How many of the user's sessions have been ended. */
+/** The number of the user's sessions that have ended. */
 async function countLogouts(login: Login): Promise<number> {
   const { sessions } = await control<{ sessions: { state: string }[] }>('GET', `/state?user=u_${login}`);
   return sessions.filter(({ state }) => state === 'ended').length;
@@ -42,9 +42,9 @@ test('a second account is added, left, and logged out from the first one', async
   expect(await countLogouts('bob')).toBe(0);
 });
 
-test('the last account takes everything of its own along', async () => {
+test('all data of the last account is deleted when it logs out', async () => {
   const page = await signIn('alice');
-  // Of an earlier day: nothing has needed summaries since the start.
+  // A summary from an earlier day, which no code has loaded since the start.
   const summary = 'summary-cache-storage/summary-v2:u_alice:alice-inbox:90';
   await page.evaluate((key) => localStorage.setItem(key, '"Bob hands over the keys"'), summary);
   await openProfile(page, 'alice@vorlix.example');
@@ -56,7 +56,7 @@ test('the last account takes everything of its own along', async () => {
   expect(left).toEqual(['default/vorlix-device-id', 'identity/client_id']);
 });
 
-test('what one account can still undo is over when another takes the screen', async () => {
+test('Undo disappears when another account takes the screen', async () => {
   const page = await signIn('bob');
   await openProfile(page, 'bob@vorlix.example');
   await addAccount(page, 'alice');
@@ -68,7 +68,7 @@ test('what one account can still undo is over when another takes the screen', as
   await page.getByRole('button', { name: 'Undo' }).waitFor({ state: 'hidden', timeout: 5000 });
 });
 
-test('whoever signs in anew to the account on screen goes on hearing of new mail', async () => {
+test('new mail still arrives after the account on screen has signed in again', async () => {
   const page = await signIn('alice');
   await openProfile(page, 'alice@vorlix.example');
   await addAccount(page, 'alice');
@@ -79,7 +79,7 @@ test('whoever signs in anew to the account on screen goes on hearing of new mail
   await page.getByText('Lunch?').waitFor();
 });
 
-test('an answer that may be kept serves no other account', async () => {
+test('a cached answer isn’t used for another account', async () => {
   const headers = { 'cache-control': 'private, max-age=300' };
   await control('POST', '/rules', { method: 'GET', path: '/v1/', after: true, headers });
   const page = await signIn('bob');
@@ -89,7 +89,7 @@ test('an answer that may be kept serves no other account', async () => {
   await openProfile(page, 'alice@vorlix.example');
 });
 
-test('when the account on screen is signed out elsewhere, its name is told, and another takes its place', async () => {
+test('when another device signs out the account on screen, a notice names it, and another account takes its place', async () => {
   const page = await signIn('bob');
   await openProfile(page, 'bob@vorlix.example');
   await addAccount(page, 'alice');
@@ -122,12 +122,12 @@ test('a right password counts although the other account’s session ends at tha
   await loseAccount(page, 'bob');
   await page.getByText('bob@vorlix.example was signed out').waitFor();
   await control('DELETE', '/rules');
-  // Without an account the device had no lock any more.
+  // The device had no account for a moment, and lost its lock with it.
   await page.getByRole('button', { name: 'Remind me later' }).click();
   await openProfile(page, 'alice@vorlix.example');
 });
 
-test('a logout that the service could not hear of is told when the network is back', async () => {
+test('a logout without a network reaches the service when the network is back', async () => {
   const page = await signIn('alice');
   await page.evaluate(() => window.vorlixDevice?.setPush({ token: 'phone', permission: 'granted' }));
   await openProfile(page, 'alice@vorlix.example');
@@ -137,7 +137,7 @@ test('a logout that the service could not hear of is told when the network is ba
   await page.getByLabel('Email address').waitFor();
   expect(await countLogouts('alice')).toBe(0);
 
-  // Until then it sends what concerns nobody here any more.
+  // Until the service hears of the logout it goes on sending notifications, which this device must not show.
   const shown = await page.evaluate(async () => {
     const phone = window.vorlixDevice!;
     phone.deliverPush({ data: { type: 'email', userId: 'u_alice', sender: 'Dana Fox', body: 'Dinner?' } });
@@ -154,7 +154,7 @@ test('a logout that the service could not hear of is told when the network is ba
   await expect.poll(() => countLogouts('alice')).toBe(1);
 });
 
-test('a device that stores nothing and whose database is silent still lets people in', async () => {
+test('signing in works on a device without storage and with a database that doesn’t answer', async () => {
   const page = await openApp();
   await page.addInitScript(() => {
     Storage.prototype.setItem = () => {

@@ -7,15 +7,15 @@ import { control, getRequests, service, signIn } from './app';
 import { findPlace } from './touch';
 
 const open = (page: Page, subject: string) => page.getByText(subject, { exact: true }).first().click();
-/** The first from the top, where several of a thread are unfolded. */
-const getLetter = (page: Page) => page.locator('iframe[title="Message"]').first().contentFrame();
+/** The topmost message, if several of a thread are unfolded. */
+const getMessage = (page: Page) => page.locator('iframe[title="Message"]').first().contentFrame();
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const waitForList = (page: Page) => page.getByRole('button', { name: 'Compose' }).waitFor();
 
 const find = async (isWanted: (request: Exchange) => boolean) => (await getRequests()).filter(isWanted);
 const getMoves = () => find(({ method, path }) => method === 'PUT' && path === '/v1/mailboxes/messages');
 
-test('a letter of a megabyte shows at once who wrote it, and its text when it is there', async () => {
+test('a message of a megabyte shows its sender at once, and its text when it has loaded', async () => {
   const page = await signIn('alice');
   const html = `<p>The first line</p>${'<p>And one more of many lines.</p>'.repeat(32_000)}`;
   const from = { name: 'Dana Fox', address: 'dana@fox.example' };
@@ -26,36 +26,36 @@ test('a letter of a megabyte shows at once who wrote it, and its text when it is
   expect(recipients.height).toBeGreaterThanOrEqual(44);
   await page.getByRole('progressbar', { name: 'Loading message' }).waitFor();
   await control('DELETE', `/rules/${id}`);
-  await getLetter(page).getByText('The first line').waitFor();
+  await getMessage(page).getByText('The first line').waitFor();
 });
 
-test('what answers late never shows in another letter', async () => {
+test('a late answer never shows in another message', async () => {
   const page = await signIn('alice');
   const from = { name: 'Dana Fox', address: 'dana@fox.example' };
   const { id } = await control<{ id: string }>('POST', '/rules', { path: '/messages/1001$', hold: true });
   await control('POST', '/messages', { to: 'alice', from, subject: 'Slow', html: '<p>Slow words</p>' });
   await open(page, 'Slow');
   await page.getByRole('progressbar', { name: 'Loading message' }).waitFor();
-  // A second tap changes nothing.
+  // The second tap of a double tap changes nothing.
   await page.getByRole('button', { name: 'Back', exact: true }).dblclick();
   await waitForList(page);
   await open(page, 'Your verification code');
-  await getLetter(page).getByText('482 913').waitFor();
+  await getMessage(page).getByText('482 913').waitFor();
   await control('DELETE', `/rules/${id}`);
   await expect.poll(async () => (await find(({ path }) => path.endsWith('/1001'))).at(-1)?.status).toBe(200);
-  expect(await getLetter(page).getByText('482 913').isVisible()).toBe(true);
+  expect(await getMessage(page).getByText('482 913').isVisible()).toBe(true);
 });
 
-test('nothing in a hostile letter runs, and it reaches nobody', async () => {
+test('a hostile message runs no script and sends no request', async () => {
   const page = await signIn('alice');
   const requested: string[] = [];
   page.on('request', (request) => requested.push(request.url()));
   await open(page, 'You won');
-  await getLetter(page).getByText('You won a prize!').waitFor();
+  await getMessage(page).getByText('You won a prize!').waitFor();
   await page.waitForLoadState('networkidle');
   expect(await page.title()).toBe('Vorlix Mail');
   expect(
-    await getLetter(page)
+    await getMessage(page)
       .locator('html')
       .evaluate(() => document.title),
   ).not.toBe('p');
@@ -71,11 +71,11 @@ async function postPicture(): Promise<void> {
   });
 }
 const getPictureWidth = (page: Page) =>
-  getLetter(page)
+  getMessage(page)
     .locator('img')
     .evaluate((image) => (image as HTMLImageElement).naturalWidth);
 
-test('mail that the service tells wrongly is listed and opens, also after a restart', async () => {
+test('messages with wrong data from the service are listed and open, also after a restart', async () => {
   const alice = await service.signedIn('alice');
   const { body } = await alice.get('/v1/mailboxes/alice-inbox/messages');
   const plain = body.results.find(({ subject }: { subject: string }) => subject === 'Your verification code');
@@ -87,26 +87,26 @@ test('mail that the service tells wrongly is listed and opens, also after a rest
   const page = await signIn('alice');
   for (const restart of [() => page.reload(), () => undefined]) {
     await open(page, '2027');
-    await getLetter(page).getByText('4711').waitFor();
+    await getMessage(page).getByText('4711').waitFor();
     await restart();
   }
 });
 
-test('a picture that was lost on its way comes after all', async () => {
+test('a picture whose request failed is fetched again', async () => {
   const page = await signIn('alice');
   await control('POST', '/rules', { path: '/attachments/', status: 503, times: 1 });
   await postPicture();
   await open(page, 'The view');
-  await getLetter(page).getByText('could not be loaded').waitFor();
+  await getMessage(page).getByText('could not be loaded').waitFor();
   await expect.poll(() => getPictureWidth(page)).toBeGreaterThan(1);
 });
 
-test('pictures of a letter that come later take their places in it, and nothing else changes', async () => {
+test('pictures that load late appear at their places, and nothing else changes', async () => {
   const page = await signIn('alice');
   const { id } = await control<{ id: string }>('POST', '/rules', { path: '/attachments/', hold: true });
   await postPicture();
   await open(page, 'The view');
-  const text = getLetter(page).getByText('From above');
+  const text = getMessage(page).getByText('From above');
   await text.waitFor();
   const shown = await text.elementHandle();
   await control('DELETE', `/rules/${id}`);
@@ -114,7 +114,7 @@ test('pictures of a letter that come later take their places in it, and nothing 
   expect(await shown?.isVisible()).toBe(true);
 });
 
-test('a letter as high as the screen, and higher, ends where its text does', async () => {
+test('a message of the screen’s height or more ends right below its text', async () => {
   const page = await signIn('alice');
   const from = { name: 'Dana Fox', address: 'dana@fox.example' };
   const html = '<div style="height:150vh">Top</div><p>The last line</p>';
@@ -122,22 +122,25 @@ test('a letter as high as the screen, and higher, ends where its text does', asy
   await open(page, 'Tall');
   const frame = page.locator('iframe[title="Message"]');
   const endsWithText = async () => {
-    const [letter, line] = [await frame.boundingBox(), await getLetter(page).getByText('last').boundingBox()];
+    const [letter, line] = [
+      await frame.boundingBox(),
+      await getMessage(page).getByText('last').boundingBox(),
+    ];
     const rest = letter && line && letter.y + letter.height - line.y - line.height;
     return rest !== null && rest >= 0 && rest < 40;
   };
   await expect.poll(endsWithText).toBe(true);
 });
 
-test('a link that names another place than it opens asks first', async () => {
+test('a link whose text names another site asks before it opens', async () => {
   const page = await signIn('alice');
   await open(page, 'Please confirm your account');
-  await getLetter(page).getByText('www.harbour-bank.example').click();
+  await getMessage(page).getByText('www.harbour-bank.example').click();
   await page.getByText('Check this link').waitFor();
   await press(page, 'Cancel');
 });
 
-test('a false link is found out by what is seen of it, and an honest one opens', async () => {
+test('a link whose visible text names another site asks first, and an honest one opens', async () => {
   const page = await signIn('alice');
   const more = (style: string) => `www.harbour-bank.example<i style="${style}"> has more to say</i>`;
   const disguises = [
@@ -159,15 +162,16 @@ test('a false link is found out by what is seen of it, and an honest one opens',
   const html = disguises
     .map((text) => `<p style="position:relative"><a href="https://evil.example.net">${text}</a></p>`)
     .join('');
-  // The text below it becomes a link of its own, which nobody can press.
+  // A transparent link that covers an address. The reader turns the covered address into a link too, but a tap can't
+  // reach that one.
   const veil = `<p style="position:relative;width:180px">www.harbour-bank.example<a href="https://evil.example.net" style="position:absolute;inset:0"></a></p>`;
   const honest = '<p><a href="//www.harbour-bank.example/help">www.harbour-bank.example</a></p>';
   const from = { name: 'Harbour Bank', address: 'service@harbour.example' };
   await control('POST', '/messages', { to: 'alice', from, subject: 'Links', html: html + veil + honest });
   await open(page, 'Links');
-  const links = getLetter(page).getByRole('link');
-  // The address that the veil lies over is a link by itself, and lies below it.
-  const linesBelow = getLetter(page).locator('p');
+  const links = getMessage(page).getByRole('link');
+  // The covered address is a link as well, so the place is found by its paragraph.
+  const linesBelow = getMessage(page).locator('p');
   for (const index of [...disguises.keys(), disguises.length]) {
     await linesBelow
       .nth(index)
@@ -176,7 +180,7 @@ test('a false link is found out by what is seen of it, and an honest one opens',
       .click({ position: { x: 5, y: 5 }, force: true });
     const warning = page.getByText(/^The link says harbour-bank\.example, but it actually opens evil/);
     await warning.waitFor();
-    // After a tap on "Cancel" nobody could press the link below it so soon.
+    // Escape closes the warning. After a tap on "Cancel" the next tap would come too soon for the link below.
     await page.keyboard.press('Escape');
     await warning.waitFor({ state: 'detached' });
   }
@@ -203,16 +207,16 @@ test('sealed mail found by a search asks in the reader, and stays unread when th
   await found.click();
   await password.fill(ACCOUNTS.alice.password);
   await press(page, 'Submit');
-  await getLetter(page).getByText('The archive code is 4711.').waitFor();
+  await getMessage(page).getByText('The archive code is 4711.').waitFor();
 });
 
-test('a letter in the bin comes back, or goes for good when the application leaves the screen', async () => {
+test('a deleted message comes back with Undo, and is moved when the application goes to the background', async () => {
   const page = await signIn('alice');
   await open(page, 'Your verification code');
   await press(page, 'Trash');
   await page.getByText('Message moved to Trash').waitFor();
   await waitForList(page);
-  // The service still lists it when the folder is read anew.
+  // The deletion can still be undone, so the service still lists the message when new mail makes the folder load again.
   const from = { name: 'Dana Fox', address: 'dana@fox.example' };
   await control('POST', '/messages', { to: 'alice', from, subject: 'Many letters', count: 3 });
   await page.getByText('Many letters').first().waitFor();
@@ -230,7 +234,7 @@ test('a letter in the bin comes back, or goes for good when the application leav
 test('a message that is marked unread stays so', async () => {
   const page = await signIn('alice');
   await open(page, 'Your verification code');
-  await getLetter(page).getByText('482 913').waitFor();
+  await getMessage(page).getByText('482 913').waitFor();
   await press(page, 'More actions');
   await page.getByText('Mark as unread').click();
   await waitForList(page);
@@ -239,13 +243,13 @@ test('a message that is marked unread stays so', async () => {
   await expect.poll(getMarks).toEqual([true, false]);
 });
 
-test('in a thread the tab bar means the message that was unfolded last, and its bin takes that one alone', async () => {
+test('in a thread the tab bar stands for the message unfolded last, and deletes only that one', async () => {
   const page = await signIn('alice');
   const bar = page.getByRole('toolbar');
   await open(page, 'Re: Dinner on Friday');
   const unfold = async () => {
     await page.getByRole('button', { name: /Are you free on Friday evening/ }).click();
-    await getLetter(page).getByText('the new place at the harbour').waitFor();
+    await getMessage(page).getByText('the new place at the harbour').waitFor();
   };
   await unfold();
   await bar.getByRole('button', { name: 'Star', exact: true }).click();
@@ -258,12 +262,12 @@ test('in a thread the tab bar means the message that was unfolded last, and its 
   await bar.getByRole('button', { name: 'Trash' }).click();
   await press(page, 'Undo');
   await page.getByText('Message moved to Trash').waitFor({ state: 'detached' });
-  // It came back folded, and the open one has no star.
+  // The restored message is folded again. The tab bar stands for the other one, which has no star.
   await bar.getByRole('button', { name: 'Star', exact: true }).waitFor();
   await unfold();
   await bar.getByRole('button', { name: 'Trash' }).dblclick();
   await page.getByText('Message moved to Trash').waitFor();
-  await getLetter(page).getByText('Eight it is.').waitFor();
+  await getMessage(page).getByText('Eight it is.').waitFor();
   await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
   await expect
     .poll(async () => (await getMoves()).map(({ body }) => body))
@@ -274,26 +278,26 @@ test('in a thread the tab bar means the message that was unfolded last, and its 
       },
     ]);
 
-  // What lies in Trash is deleted, wherever the open message lies.
+  // The selected message is in Trash, so the bar offers to delete it, although the open message is in another folder.
   await page.getByRole('checkbox', { name: 'Select message from Dana Fox' }).click();
   await bar.getByRole('button', { name: 'Delete' }).waitFor();
 });
 
-test('a message closes with the session of its account', async () => {
+test('a message closes when the session of its account ends', async () => {
   const page = await signIn('alice');
   await open(page, 'Your verification code');
-  await getLetter(page).getByText('482 913').waitFor();
+  await getMessage(page).getByText('482 913').waitFor();
   await control('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'refused' });
-  // Whatever is asked next brings it out; something else may be faster than the star.
+  // The next request reveals the ended session. Another request may be faster than the star's.
   press(page, 'Star').catch(() => undefined);
   await page.getByLabel('Email address').waitFor();
   expect(await page.getByText('Lockbox').count()).toBe(0);
 });
 
-test('a message that goes to another folder stays open, and is found there', async () => {
+test('a message that moves to another folder stays open, and is in that folder', async () => {
   const page = await signIn('alice');
   await open(page, 'Re: Dinner on Friday');
-  await getLetter(page).getByText('Eight it is.').waitFor();
+  await getMessage(page).getByText('Eight it is.').waitFor();
   await press(page, 'More actions');
   await page.getByText('Move to').click();
   await page.getByText('Travel', { exact: true }).last().click();
@@ -309,7 +313,7 @@ test('a message that goes to another folder stays open, and is found there', asy
       body: { messages: [{ mailbox: 'alice-travel', uid: 93 }], flagged: true },
     });
 
-  // Another device throws it away, and the bar says what there is left to do with it.
+  // Another device moves the message to Trash, so the bar now offers to delete it.
   const alice = await service.signedIn('alice');
   const batch = [{ mailbox: 'alice-travel', uid: 93, sourceMailbox: 'alice-travel' }];
   await alice.send('PUT', '/v1/mailboxes/messages', { body: { destination: 'alice-trash', batch } });
@@ -336,7 +340,7 @@ test('a reply to sealed mail is sealed as well and quotes what was inside', asyn
   await open(page, 'Key handover');
   await page.getByLabel('Password', { exact: true }).fill(ACCOUNTS.alice.password);
   await press(page, 'Submit');
-  await getLetter(page).getByText('The archive code is 4711.').waitFor();
+  await getMessage(page).getByText('The archive code is 4711.').waitFor();
   await press(page, 'Reply');
   await page.getByText('Vorlix encryption').waitFor();
   await expect
@@ -346,7 +350,7 @@ test('a reply to sealed mail is sealed as well and quotes what was inside', asyn
     .toEqual([expect.stringContaining('The archive code is 4711.')]);
 });
 
-test('a reply that was begun is gone on with', async () => {
+test('a reply that was started earlier is continued', async () => {
   const page = await signIn('alice');
   const from = { name: 'Lin Park', address: 'lin@park.example' };
   const { thread, uid } = await control<{ thread: string; uid: number }>('POST', '/messages', {
@@ -362,7 +366,7 @@ test('a reply that was begun is gone on with', async () => {
   };
   expect((await alice.post('/v1/messages/drafts/submit', draft)).status).toBe(200);
   await open(page, 'Which one?');
-  await getLetter(page).getByText('The first or the second?').waitFor();
+  await getMessage(page).getByText('The first or the second?').waitFor();
   await press(page, 'Reply');
   await expect
     .poll(async () =>

@@ -63,7 +63,7 @@ test('what has arrived of a summary stays when its connection is cut, and a refu
   expect(await page.getByText('Connection lost').count()).toBe(0);
 });
 
-test('a summary that comes late rises over nothing else', async () => {
+test('a late summary doesn’t open above another screen', async () => {
   const page = await signIn('alice');
   await openPlans(page);
   const { id } = await control<{ id: string }>('POST', '/rules', { path: 'summarizer', hold: true });
@@ -85,7 +85,7 @@ test('a summary that comes late rises over nothing else', async () => {
   expect(await page.getByText('Summary', { exact: true }).count()).toBe(0);
 });
 
-test('no text of a sealed letter is sent to be read by others', async () => {
+test('no text of a sealed message is sent to the assistant', async () => {
   const page = await signIn('alice');
   await page.getByText('Key handover').first().click();
   await page.getByLabel('Password', { exact: true }).fill('Vorlix#2024');
@@ -103,7 +103,7 @@ test('no text of a sealed letter is sent to be read by others', async () => {
   expect((await getRequests()).filter(({ path }) => path.includes('/ai/features/'))).toEqual([]);
 });
 
-test('a letter is translated, its quote is not, and it comes back as it was', async () => {
+test('a message is translated without its quote, and the original can be shown again', async () => {
   const page = await signIn('alice');
   await openPlans(page);
   await control('POST', '/rules', { path: 'translator/languages', times: 1, status: 503 });
@@ -123,7 +123,7 @@ test('a letter is translated, its quote is not, and it comes back as it was', as
   expect(sent?.body).toEqual({ to: 'de', mailbox: 'alice-inbox', id: expect.any(Number) });
 });
 
-test('a letter is read aloud until a call comes or another screen, also while the application is away', async () => {
+test('a message is read aloud until a call or another screen interrupts it, also in the background', async () => {
   const page = await signIn('alice');
   await openPlans(page);
   await choose(page, 'Read aloud');
@@ -149,7 +149,7 @@ test('a letter is read aloud until a call comes or another screen, also while th
   await play!.or(pause!).waitFor({ state: 'detached' });
 });
 
-test('a voice that comes late takes the keys from no dialog, and stays on no device', async () => {
+test('a late recording doesn’t take the focus from a dialog, and isn’t kept on the device', async () => {
   const page = await signIn('alice');
   await openPlans(page);
   const { id } = await control<{ id: string }>('POST', '/rules', { path: 'ttv', hold: true });

@@ -33,7 +33,7 @@ const getStatus = async () => {
   return profile.recoveryEmailStatus;
 };
 
-test('a recovery address is proved, changed and deleted, and nothing is asked without the password', async () => {
+test('a recovery address is confirmed, changed and deleted, each time with the password', async () => {
   const page = await signIn('alice');
   await openScreen(page);
   await press(page, 'Cancel');
@@ -49,7 +49,7 @@ test('a recovery address is proved, changed and deleted, and nothing is asked wi
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: /^Resend in/ }).waitFor();
 
-  // An address that waits for its code is gone on with.
+  // Back leads to the address that still waits for its code.
   await press(page, 'Back');
   expect(await address.inputValue()).toBe('alice@home.example');
   await press(page, 'Back');
@@ -72,7 +72,7 @@ test('a recovery address is proved, changed and deleted, and nothing is asked wi
   expect(passwords.every((hash) => /^[\da-f]{64}$/.test(hash))).toBe(true);
 });
 
-test('another address takes the place of the old one, also when nobody hears that its code was sent', async () => {
+test('a new recovery address replaces the old one, also if the answer about its code is lost', async () => {
   const otherDevice = await service.signedIn('alice');
   const password = sha256Hex(ACCOUNTS.alice.password);
   await otherDevice.post('/v1/recovery-email/set', { email: 'alice@home.example', password });
@@ -90,7 +90,7 @@ test('another address takes the place of the old one, also when nobody hears tha
   await page.getByText('Your recovery email successfully set').waitFor();
 });
 
-test('a password that has changed elsewhere is asked for again, and then the address is sent by itself', async () => {
+test('after another device has changed the password it is asked for again, and then the address is sent', async () => {
   const page = await signIn('alice');
   await openScreen(page);
   await prove(page, ACCOUNTS.alice.password);
@@ -103,7 +103,7 @@ test('a password that has changed elsewhere is asked for again, and then the add
   await page.getByText('Your recovery email successfully set').waitFor();
 });
 
-test('a proved address counts when nobody heard so and a status from before comes last', async () => {
+test('a confirmed address counts, also if that answer is lost and an older status arrives last', async () => {
   const page = await signIn('alice');
   await openScreen(page);
   await prove(page, ACCOUNTS.alice.password);

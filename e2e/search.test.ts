@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { control, getRequests, service, signIn } from './app';
 
-/** The folder's own rows lie beneath, out of reach. */
+/** The results. The rows of the folder are still in the page below them. */
 const found = (page: Page) => page.getByRole('region', { name: 'Search results' });
 
 const getSearches = async () =>
@@ -11,7 +11,7 @@ const getSearches = async () =>
 test('search finds mail as it is typed and remembers what was looked for', async () => {
   const page = await signIn('bob');
   await page.getByRole('button', { name: 'Search', exact: true }).click();
-  // The field has the focus: nobody has to touch it.
+  // The search field has the focus without a tap.
   await page.keyboard.insertText('week 12');
   await found(page)
     .getByRole('button', { name: /News of week 12/ })
@@ -31,7 +31,7 @@ test('search finds mail as it is typed and remembers what was looked for', async
   await page.getByRole('button', { name: 'Compose' }).waitFor();
 });
 
-test('whoever leaves the search as soon as it opens finds the buttons at work', async () => {
+test('the buttons work when the user leaves the search as soon as it opens', async () => {
   const page = await signIn('alice');
   await page.getByRole('button', { name: 'Search', exact: true }).click();
   await page.keyboard.press('Escape');
@@ -39,7 +39,7 @@ test('whoever leaves the search as soon as it opens finds the buttons at work', 
   await page.getByRole('dialog', { name: 'Filter' }).waitFor();
 });
 
-test('a failed search says so, shows nothing that another text found, and is repeated', async () => {
+test('a failed search shows an error and no older results, and is repeated', async () => {
   const page = await signIn('bob');
   await page.getByRole('button', { name: 'Search', exact: true }).click();
   await page.keyboard.type('week 12');
@@ -66,13 +66,13 @@ test('a failed search says so, shows nothing that another text found, and is rep
   await expect.poll(() => status.innerText()).toBe('Nothing found');
 });
 
-test('what was found leaves the results when it is thrown away, here or elsewhere', async () => {
+test('a message leaves the results when it is deleted here or on another device', async () => {
   const page = await signIn('bob');
   await page.getByRole('button', { name: 'Search', exact: true }).click();
   await page.keyboard.type('news of week');
   const letter = (week: number) =>
     found(page).getByRole('button', { name: new RegExp(`News of week ${week}\\b`) });
-  // There the sender's picture lies.
+  // A tap on the sender's picture selects the row.
   await letter(20).click({ position: { x: 40, y: 40 } });
   await page.getByRole('button', { name: 'Trash', exact: true }).click();
   await letter(20).waitFor({ state: 'detached' });

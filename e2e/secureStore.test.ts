@@ -22,7 +22,7 @@ const store = (page: Page, key: string, value: string) =>
 const waitForStored = (page: Page, count: number) =>
   page.waitForFunction((count) => localStorage.length === count, count);
 
-test('a password survives a reload and lies nowhere in the clear', async () => {
+test('a password is kept after a reload and is stored only encrypted', async () => {
   const page = await openPage(site.address);
   await readAll(page);
   await store(page, 'user_1', 'correct horse');
@@ -64,7 +64,7 @@ test('secrets of a session that began without the database are stored once it an
   const page = await openPage(site.address);
   const other = await page.context().newPage();
   await other.goto(site.address);
-  // A window that makes the database keeps all others waiting.
+  // While one window creates the database, all others have to wait for it.
   await other.evaluate(
     () =>
       new Promise((resolve) => {

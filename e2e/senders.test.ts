@@ -3,11 +3,11 @@ import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
 import { control, getRequests, service, signIn } from './app';
 
-/** From which address a letter leaves, and how it is signed, though lists load slowly and other devices change them. */
+/** The sender's address and the signature of letters, while lists load slowly and other devices change them. */
 
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click();
-/** The one on top: an answer lies over the message that it answers. */
+/** The topmost message: an answer covers the message that it answers. */
 const getLetter = (page: Page) => page.locator('iframe[title="Message"]').last().contentFrame();
 const getText = (page: Page) => getLetter(page).locator('[contenteditable="true"]');
 const holdAnswers = (path: string) => control('POST', '/rules', { method: 'GET', path, hold: true });
@@ -17,14 +17,14 @@ interface SentLetter {
   html: string;
 }
 
-/** What the service was asked to send. */
+/** The letters that the application has sent to the service for sending. */
 async function getSent(): Promise<SentLetter[]> {
   const isSubmission = ({ method, path }: { method: string; path: string }) =>
     method === 'POST' && path.endsWith('/submit') && !path.includes('drafts');
   return (await getRequests()).filter(isSubmission).map(({ body }) => body as SentLetter);
 }
 
-test('mail to an address that another device has made opens here, and is answered from it', async () => {
+test('mail to an address that another device has created opens here, and is answered from it', async () => {
   const [phone, tablet] = [await signIn('alice'), await signIn('alice')];
   await phone.getByText('Key handover').waitFor();
   await press(tablet, 'Profile');
@@ -92,7 +92,7 @@ test('the first letter after a start waits for its writer’s signature', async 
   expect([html.includes('Best regards'), html.includes('Sent from')]).toEqual([true, false]);
 });
 
-test('a draft whose address is gone says so, and leaves from the main one only when that is wanted', async () => {
+test('a draft from a deleted address asks before it is sent from the main one', async () => {
   const tablet = await service.signedIn('alice');
   const people = { to: [{ name: 'Bob', address: ACCOUNTS.bob.address }], cc: [], bcc: [] };
   const from = { name: 'Sales', address: 'sales@vorlix.example' };

@@ -6,7 +6,7 @@ import { tapAfterPaging } from './touch';
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
 
-/** The text of the letter, as it is written and as it is read. */
+/** The frame with the text, in the composer as well as in the reader. */
 const getLetter = (page: Page) => page.locator('iframe[title="Message"]').first().contentFrame();
 
 async function startLetter(page: Page, subject: string, text: string): Promise<void> {
@@ -23,7 +23,7 @@ async function attach(page: Page, name: string): Promise<void> {
   await (await picker).setFiles({ name, mimeType: 'text/plain', buffer: Buffer.from('4711') });
 }
 
-test('a sealed letter with a file, taken back and sent again, is read by whom it is for', async () => {
+test('a sealed letter with a file, undone and sent again, can be read by its recipient', async () => {
   const page = await signIn('alice');
   await startLetter(page, 'The archive', 'The code is in the file.');
   await press(page, 'To');
@@ -56,7 +56,7 @@ test('a sealed letter with a file, taken back and sent again, is read by whom it
   ]);
 });
 
-test('an answer that marks nothing of its quote folds the letter that was sent from here', async () => {
+test('an answer folds its unmarked quote of a letter that was sent from here', async () => {
   const page = await signIn('alice');
   await startLetter(page, 'Six?', 'Shall we meet at six by the harbour?');
   await press(page, 'To');
@@ -84,7 +84,7 @@ test('an answer that marks nothing of its quote folds the letter that was sent f
   await page.frameLocator('iframe[title="Quoted text"]').getByText('Shall we meet').waitFor();
 });
 
-test('a page that dies while somebody writes leaves the letter in Drafts', async () => {
+test('a letter is in Drafts after its page was killed', async () => {
   const page = await signIn('alice');
   await startLetter(page, 'An hour of writing', 'Chapter one');
   const alice = await service.signedIn('alice');
@@ -122,7 +122,7 @@ async function address(page: Page, recipient: string): Promise<void> {
 
 const hold = (path: string) => control<{ id: string }>('POST', '/rules', { path, hold: true });
 
-test('a letter that is taken back while the service is slow never arrives', async () => {
+test('a letter that is undone while the service is slow never arrives', async () => {
   const page = await signIn('alice');
   await startLetter(page, 'Too hasty', 'I quit');
   await address(page, 'bob@vorlix.example');
@@ -138,7 +138,7 @@ test('a letter that is taken back while the service is slow never arrives', asyn
   expect((await bob.get('/v1/mailboxes/bob-inbox/messages?search=hasty')).body.results).toEqual([]);
 });
 
-test('a letter that had not left when the page was killed says so, and opens', async () => {
+test('a letter that wasn’t sent before the page was killed says so, and opens', async () => {
   const page = await signIn('alice');
   await startLetter(page, 'On its way', 'Or so I thought');
   await address(page, 'bob@vorlix.example');
@@ -152,7 +152,7 @@ test('a letter that had not left when the page was killed says so, and opens', a
   await getLetter(page).getByText('Or so I thought').waitFor();
 });
 
-test('without a network a letter stands in Drafts at once, and is written on there', async () => {
+test('without a network a letter is in Drafts at once, and can be continued there', async () => {
   const page = await signIn('alice');
   await startLetter(page, 'In the tunnel', 'No bars');
   await address(page, 'bob@vorlix.example');
@@ -160,7 +160,7 @@ test('without a network a letter stands in Drafts at once, and is written on the
   await press(page, 'Send');
   const notice = page.getByText('No connection. Your message is in Drafts.');
   await notice.waitFor();
-  // It has a Close of its own.
+  // The notice has a "Close" button too, so the test waits until it has gone.
   await notice.waitFor({ state: 'detached' });
   await press(page, 'Close');
   await page.getByRole('tab', { name: /Drafts/ }).click();
@@ -173,11 +173,11 @@ test('without a network a letter stands in Drafts at once, and is written on the
     .toBe('In the tunnel');
 });
 
-test('a letter outlives its session, and goes only when its writer says so', async () => {
+test('a letter is kept when its session expires, and leaves only when the user sends it again', async () => {
   const page = await signIn('alice');
   const { id } = await control<{ id: string }>('POST', '/rules', { path: 'drafts/submit', status: 503 });
   await startLetter(page, 'Evening work', 'Three hours of it');
-  // The next save meets it, and the composer goes.
+  // The next save finds the session expired, and the composer closes.
   await control('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'refused' });
   await enterCredentials(page, 'alice');
   await press(page, 'Remind me later');

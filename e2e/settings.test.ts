@@ -22,7 +22,7 @@ async function openSettings(page: Page, login: Person, ...rows: string[]): Promi
   for (const row of rows) await page.getByRole('button', { name: row }).click();
 }
 
-/** Two accounts on the device, and the second one on a page of settings. */
+/** Signs in two accounts and opens a page of settings for the second one. */
 async function openForSecond(...rows: string[]): Promise<Page> {
   const page = await signIn('bob');
   await openProfile(page, ADDRESSES.bob);
@@ -58,7 +58,7 @@ describe('the switch of the Security Helper', () => {
     await expectToggle(page, 'Security Helper', true);
   });
 
-  test('goes ahead of a slow service, and ends with its own account', async () => {
+  test('shows its change before a slow service answers, and leaves the next account unchanged', async () => {
     const page = await openForSecond('Privacy & Security');
     await control('POST', '/rules', { ...refuse, status: undefined, hold: true });
     await getToggle(page, 'Security Helper').click();
@@ -77,7 +77,7 @@ describe('the switches of the clock', () => {
   test.each([
     ['refuses', refuse],
     ['is gone', vanish],
-  ])('stay where they were put and say so when the service %s', async (_case, rule) => {
+  ])('keep their new state and report the failure when the service %s', async (_case, rule) => {
     const page = await signIn('alice');
     await openSettings(page, 'alice', 'System preferences');
     await control('POST', '/rules', rule);
@@ -93,7 +93,7 @@ describe('the switches of the clock', () => {
     }
   });
 
-  test('send what they show, however slow the service is', async () => {
+  test('send the state that they show, even if the service is slow', async () => {
     const page = await signIn('alice', { timezoneId: 'Europe/Paris' });
     await openSettings(page, 'alice', 'System preferences');
     await control('POST', '/rules', { method: 'PATCH', path: '/v1/users/profile', times: 1, delayMs: 500 });
@@ -114,7 +114,7 @@ describe('the switches of the clock', () => {
   });
 });
 
-test('a change of the clock stays when the page is opened again before it was saved', async () => {
+test('a change of the clock still shows when the page is opened again before it is saved', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'alice', 'System preferences');
   await control('POST', '/rules', { method: 'PATCH', path: '/v1/users/profile', hold: true });
@@ -126,7 +126,7 @@ test('a change of the clock stays when the page is opened again before it was sa
   await expect.poll(() => getProfile('alice')).toMatchObject({ timeFormat: '12h', timezoneAuto: false });
 });
 
-test('an account that follows the device is in its time zone when the phone has travelled', async () => {
+test('an account with the device’s time zone changes it when the phone travels', async () => {
   const page = await signIn('alice');
   const timezone = await page.evaluate(() => Intl.DateTimeFormat().resolvedOptions().timeZone);
   await control('POST', '/records', { kind: 'user', id: 'u_alice', set: { timezone, timezoneAuto: true } });
@@ -143,7 +143,7 @@ describe('two-factor sign-in', () => {
     await page.getByLabel('Account password').fill(password);
     await page.getByRole('button', { name: 'Submit' }).click();
   };
-  /** Whoever was refused still has the field. */
+  /** Replaces the text of the field, which keeps the focus after a refusal. */
   const typeAnew = async (page: Page, text: string) => {
     await page.keyboard.press('ControlOrMeta+A');
     await page.keyboard.type(text);
@@ -151,24 +151,24 @@ describe('two-factor sign-in', () => {
   };
   const NAME = 'Two-factor Authentication';
 
-  test('is set up with a key and a code, named, and taken away again', async () => {
+  test('is set up with a key and a code, renamed, and removed', async () => {
     const page = await signIn('alice');
-    // Its clock is wrong: the service would take nothing for fresh that is signed by it.
+    // The device's clock is wrong. The service would reject a signature with this time as too old or too new.
     await page.clock.setSystemTime(Date.now() + 360_000);
     await openSettings(page, 'alice', 'Privacy & Security');
     await getToggle(page, NAME).click();
-    // The password is known since the sign-in, but the device has no lock that could stand for it.
+    // The device knows the password since the sign-in. It still asks, because no app lock proves who is using it.
     await page.getByLabel('Account password').fill('wrong');
     await page.keyboard.press('Enter');
     await page.getByText('The password is incorrect. Please try again.').waitFor();
-    // For password managers.
+    // Password managers need the user name in the form.
     expect(await page.locator('form [autocomplete="username"]').inputValue()).toBe(ADDRESSES.alice);
     await typeAnew(page, PASSWORDS.alice);
     const sheet = page.getByRole('dialog', { name: 'Turn on 2FA' });
     await sheet.getByRole('button', { name: 'Copy code' }).click();
     await sheet.getByText('Copied!').waitFor();
     const secret = await page.evaluate(() => window.vorlixDevice!.getClipboard());
-    // The authenticator is another application: coming back reads the profile anew.
+    // The user goes to the authenticator application. On the return the profile is read again.
     await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
     await page.evaluate(() => window.vorlixDevice?.setAppState('active'));
     await sheet.getByText(secret).waitFor();
@@ -239,7 +239,7 @@ describe('two-factor sign-in', () => {
     await page.getByLabel('Account password').waitFor();
   });
 
-  test('keeps its key in sight for those who come back from their authenticator', async () => {
+  test('still shows its key when the user comes back from the authenticator', async () => {
     const set = { timezone: 'Asia/Tokyo', timezoneAuto: true };
     await control('POST', '/records', { kind: 'user', id: 'u_alice', set });
     const page = await signIn('alice');
@@ -255,7 +255,7 @@ describe('two-factor sign-in', () => {
     expect(await sheet.getByText(key).count()).toBe(1);
   });
 
-  test('leaves no step open when the code was right, though its sender had gone back', async () => {
+  test('closes its steps when the code was right, even if the user has gone back meanwhile', async () => {
     const page = await signIn('alice');
     await openSettings(page, 'alice', 'Privacy & Security');
     await getToggle(page, NAME).click();
@@ -275,7 +275,7 @@ describe('two-factor sign-in', () => {
     await expectToggle(page, NAME, true);
   });
 
-  test('asks for the password when the one kept on the device was replaced elsewhere', async () => {
+  test('asks for the password when another device has changed it', async () => {
     const page = await signIn('alice');
     const elsewhere = await service.signedIn('alice');
     const { secret } = (await elsewhere.post('/v1/auth/2fa/totp')).body;
@@ -300,7 +300,7 @@ describe('two-factor sign-in', () => {
     await expectToggle(page, NAME, false);
   });
 
-  test('is not set up for the account that comes on screen meanwhile', async () => {
+  test('is not set up for another account that takes the screen meanwhile', async () => {
     const page = await openForSecond('Privacy & Security');
     await getToggle(page, NAME).click();
     await control('POST', '/rules', { method: 'POST', path: '/v1/auth/2fa/totp', hold: true });
@@ -315,7 +315,7 @@ describe('two-factor sign-in', () => {
 });
 
 describe('the account', () => {
-  test('is renamed, and gets another password, under which it is signed in anew', async () => {
+  test('is renamed, and gets a new password, with which it signs in again', async () => {
     const page = await signIn('alice');
     await openSettings(page, 'alice', 'Account');
     await page.getByLabel('Visible name').fill('Alice Winter');
@@ -351,7 +351,7 @@ describe('the account', () => {
     return sheet;
   };
 
-  test('is told that nobody knows yet whether its password has changed, and then that it has', async () => {
+  test('says that the result of a password change is unknown, and later that it has succeeded', async () => {
     const page = await signIn('alice');
     await openSettings(page, 'alice', 'Account');
     await control('POST', '/rules', { path: '/v1/auth/recovery$', after: true, drop: true });
@@ -363,7 +363,7 @@ describe('the account', () => {
     await sheet.waitFor({ state: 'detached' });
   });
 
-  test('takes along the question whether somebody is a person, and nothing happens in its name', async () => {
+  test('closes its captcha when it is signed out, and keeps its password', async () => {
     const page = await openForSecond('Account');
     const { encryptedSeedPhrase } = await getProfile('alice');
     await control('POST', '/identity', { challenge: 'captcha' });
@@ -376,7 +376,7 @@ describe('the account', () => {
     expect((await getProfile('alice')).encryptedSeedPhrase).toBe(encryptedSeedPhrase);
   });
 
-  test('keeps the name that another device gave it, though the page still stood open here', async () => {
+  test('keeps the name that another device has given it while the page was open here', async () => {
     const page = await signIn('alice');
     await openSettings(page, 'alice', 'Account');
     const name = page.getByLabel('Visible name');
@@ -393,7 +393,7 @@ describe('the account', () => {
     expect(await count(PATCH)).toBe(2);
   });
 
-  test('keeps a name that could not be saved until it can be', async () => {
+  test('keeps a name that failed to save in the field until it is saved', async () => {
     const page = await signIn('alice');
     await openSettings(page, 'alice', 'Account');
     await control('POST', '/rules', refuse);
@@ -420,7 +420,7 @@ describe('the account', () => {
     expect(await profile(page).getByText('alice', { exact: true }).count()).toBe(0);
   });
 
-  test('gets a new password by way of a letter that asks for it', async () => {
+  test('opens the change of its password from a link in a message', async () => {
     const page = await signIn('alice');
     const from = { name: 'Vorlix Mail', address: 'security@vorlix.example' };
     const html = '<p>Was this you? <a href="https://vorlix.example/app">Change password</a></p>';
@@ -437,7 +437,7 @@ describe('the account', () => {
     await page.locator('iframe[title="Message"]').waitFor();
   });
 
-  test('is deleted alone, when its owner has said so twice, and the other one stays', async () => {
+  test('is deleted after two confirmations, and the other account stays', async () => {
     const page = await openForSecond('Account');
     await page.getByRole('button', { name: 'Delete account' }).click();
     const confirmation = page.getByRole('dialog', { name: 'Account deleting' });
@@ -460,7 +460,7 @@ describe('the account', () => {
     expect((await service.dev('GET', '/state?user=u_bob')).status).toBe(200);
   });
 
-  test('that is asked about in a question left open is not the next one', async () => {
+  test('that takes the screen while the deletion of another one is being confirmed isn’t deleted', async () => {
     const page = await openForSecond('Account');
     await page.getByRole('button', { name: 'Delete account' }).click();
     await page
@@ -481,7 +481,7 @@ describe('active sessions', () => {
     return sessions.map(({ state }) => state).sort();
   };
 
-  test('end one by one and all at once, but for this one', async () => {
+  test('end one by one or all at once, except for this one', async () => {
     const page = await signIn('alice');
     await openSettings(page, 'alice', 'Active sessions');
     await page.getByRole('button', { name: 'Edit' }).click();
@@ -492,7 +492,7 @@ describe('active sessions', () => {
     expect(await getStates()).toEqual(['ended', 'valid', 'valid']);
     await page.getByText('Tab 9').waitFor({ state: 'detached' });
 
-    // The work is done, but nobody hears of it.
+    // The service ends the sessions, but its answer is lost.
     await control('POST', '/rules', { path: '/v1/auth/logout', after: true, drop: true });
     await page.getByText('End all other sessions').click();
     await page.getByRole('button', { name: 'End All', exact: true }).click();
@@ -503,7 +503,7 @@ describe('active sessions', () => {
     await page.getByRole('button', { name: 'Edit' }).waitFor({ state: 'detached' });
   });
 
-  test('show their details, from which one is ended and this device is logged out', async () => {
+  test('show their details, where one can be ended and this device logged out', async () => {
     const page = await signIn('alice');
     await openSettings(page, 'alice', 'Active sessions');
     await page.getByRole('button', { name: /Tab 9/ }).click();
@@ -522,7 +522,7 @@ describe('active sessions', () => {
   });
 });
 
-test('the application’s PIN is set, keeps its fingerprint and time, and goes only by it or the password', async () => {
+test('the PIN is set, keeps the fingerprint and the delay of the lock, and is removed only with the PIN or password', async () => {
   const press = async (page: Page, digits: string) => {
     for (const digit of digits) await page.getByRole('button', { name: digit, exact: true }).click();
   };
@@ -557,13 +557,13 @@ test('the application’s PIN is set, keeps its fingerprint and time, and goes o
     await page.getByLabel('0 of 4 digits').waitFor();
     await press(page, '1357');
   }
-  // Nobody tries out all PINs here: from now on only the password helps.
+  // After three wrong PINs only the password is accepted, so that PINs can't be guessed.
   const passwordSheet = page.getByRole('dialog', { name: 'Disable PIN code?' });
   await passwordSheet.getByRole('button', { name: 'Cancel' }).click();
   await passwordSheet.waitFor({ state: 'detached' });
   await expectToggle(page, 'PIN Code', true);
   await disable();
-  // Anybody could have added the account on screen.
+  // It asks for the first account's password: anyone holding the phone could have added the account on screen.
   await passwordSheet.getByText(`Enter the password of ${ADDRESSES.bob}`).waitFor();
   const enter = async (password: string) => {
     await passwordSheet.getByLabel('Account password').fill(password);
@@ -576,7 +576,7 @@ test('the application’s PIN is set, keeps its fingerprint and time, and goes o
   await getToggle(page, 'Fingerprint').waitFor({ state: 'detached' });
 });
 
-test('pages that open before the profile has come change nothing of it, and then show it', async () => {
+test('pages that open before the profile has loaded change nothing, and show it later', async () => {
   await control('POST', '/rules', { method: 'GET', path: '/v1/users/profile', hold: true });
   const page = await signIn('alice');
   await openSettings(page, 'alice', 'System preferences');
@@ -604,7 +604,7 @@ test('the second tap of a double tap on a row presses nothing on its page', asyn
   await page.getByRole('heading', { name: 'Settings', exact: true }).waitFor();
 });
 
-test('a sender is unblocked, and the page says when it could not be done', async () => {
+test('a sender is unblocked, and a failure is shown', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'alice', 'Privacy & Security', 'Blocked users');
   await control('POST', '/rules', { method: 'DELETE', path: '/v1/blacklists', times: 1, status: 500 });
@@ -614,7 +614,7 @@ test('a sender is unblocked, and the page says when it could not be done', async
   await page.getByText('Sender unblocked successfully').waitFor();
   await page.getByText('No blocked senders').waitFor();
 
-  // A second tap leaves no second page.
+  // The second tap of a double tap leaves no further page.
   await page.getByRole('button', { name: 'Back' }).dblclick();
   await page.getByRole('button', { name: 'PIN & Biometrics' }).click();
   await page.getByRole('heading', { name: 'PIN & Biometrics' }).waitFor();
@@ -635,7 +635,7 @@ test('a double tap unblocks one sender, not the next one as well', async () => {
   expect(await readTarget(page, finger)).toBe('');
 });
 
-test('of thousands of blocked senders only those in sight are drawn', async () => {
+test('only the visible ones of thousands of blocked senders are drawn', async () => {
   const results = Array.from({ length: 3000 }, (_, place) => ({
     id: `${place}`,
     address: `${place}@spam.example`,
@@ -648,7 +648,7 @@ test('of thousands of blocked senders only those in sight are drawn', async () =
   expect(await page.getByRole('button', { name: 'Unblock sender' }).count()).toBeLessThan(60);
 });
 
-test('blocked senders that could not be read are not taken for none', async () => {
+test('the page doesn’t say "none" when blocked senders fail to load', async () => {
   await control('POST', '/rules', { path: '/v1/blacklists/senders$', status: 503, times: 1000 });
   const page = await signIn('alice');
   await openSettings(page, 'alice', 'Privacy & Security', 'Blocked users');
@@ -693,7 +693,7 @@ test('a time zone is chosen and applied with the keyboard alone', async () => {
   await expect.poll(async () => (await getProfile('alice')).timezone).toBe('Europe/Podgorica');
 });
 
-test('a keyboard alone reaches every page, and nothing there is without a name', async () => {
+test('a keyboard alone reaches every page, and every control there has a name', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'alice');
   await page.getByRole('button', { name: 'Account' }).waitFor();

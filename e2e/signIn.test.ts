@@ -11,7 +11,7 @@ const getPaths = async () => (await getRequests()).map(({ method, path }) => `${
 const isInMail = () => expect.poll(getPaths).toContain('GET /v1/mailboxes');
 const press = (page: Page, name: string) => page.getByRole('button', { name }).last().click();
 
-/** Carol's account asks for a second factor: the way of that name is chosen. */
+/** Signs in to Carol's account, which needs a second factor, and chooses this method. */
 async function openSecondFactor(method: string): Promise<Page> {
   const page = await openApp();
   await enterCredentials(page, 'carol');
@@ -33,7 +33,7 @@ test('a user name and a password open the mail; a wrong one does not', async () 
   await isInMail();
 });
 
-test('capitals that are typed into the middle of an address leave the caret there', async () => {
+test('the caret stays in place when capitals are typed into the middle of an address', async () => {
   const page = await openApp();
   const typeAround = async (label: string) => {
     const field = page.getByLabel(label);
@@ -49,7 +49,7 @@ test('capitals that are typed into the middle of an address leave the caret ther
   await typeAround('Your mail address');
 });
 
-test('whoever lets a password manager fill in another account is told which, and gets that one', async () => {
+test('when a password manager fills in another account, the page names it and signs in to it', async () => {
   const page = await openApp();
   await page.getByLabel('Email address').fill('alice');
   await page.keyboard.press('Enter');
@@ -74,7 +74,7 @@ test('a double tap presses nothing of the next step', async () => {
   expect(await page.getByLabel('Your password').inputValue()).toBe('Vorlix');
 });
 
-test('the code of an authenticator is typed anew after a wrong one', async () => {
+test('after a wrong code the authenticator’s code can be typed again', async () => {
   const page = await openSecondFactor('Code from Authenticator');
   await page.keyboard.type('000000');
   await page.keyboard.press('Enter');
@@ -85,7 +85,7 @@ test('the code of an authenticator is typed anew after a wrong one', async () =>
   await isInMail();
 });
 
-test('a backup code says how many are left', async () => {
+test('after a backup code the user sees how many are left', async () => {
   const page = await openSecondFactor('Backup code');
   await page.keyboard.type('1111-2222');
   await page.keyboard.press('Enter');
@@ -94,14 +94,14 @@ test('a backup code says how many are left', async () => {
   await isInMail();
 });
 
-test('a seed phrase needs nothing else', async () => {
+test('a seed phrase signs in without a second factor', async () => {
   const page = await openSecondFactor('Seed phrase');
   await page.keyboard.type(CAROL.phrase);
   await press(page, 'Sign in');
   await isInMail();
 });
 
-test('too many wrong codes block the second factor for a while, with nothing left over', async () => {
+test('too many wrong codes block the second factor for a while, and the next sign-in sends none of them', async () => {
   const page = await openSecondFactor('Backup code');
   await page.clock.install();
   for (let attempt = 0; attempt < 5; attempt += 1) {
@@ -124,12 +124,12 @@ test('too many wrong codes block the second factor for a while, with nothing lef
   expect(Object.keys(body as object)).not.toContain('backupCode');
 });
 
-test('trouble of the service never reads as the user’s mistake', async () => {
+test('a failure of the service isn’t reported as the user’s mistake', async () => {
   const page = await openApp();
   await control('POST', '/rules', { path: '/v1/auth/sign-in', times: 1, status: 500 });
   await enterCredentials(page, 'carol');
   await page.getByText('Error occurred. Please try again later.').waitFor();
-  // A browser tries again by itself: the line is dead until the rules go.
+  // The rule has no limit of times, because the browser repeats a lost request by itself.
   const noConnection = page.getByText('No connection to the server. Check your internet and try again.');
   await control('POST', '/rules', { path: '/v1/auth/sign-in', drop: true });
   await press(page, 'Sign in');
@@ -145,7 +145,7 @@ test('trouble of the service never reads as the user’s mistake', async () => {
   expect(await page.getByLabel('Digit 6 of 6').inputValue()).toBe('6');
 });
 
-test('a service that never answers holds nobody back', async () => {
+test('the user can go back and sign in again while the service doesn’t answer', async () => {
   const page = await openApp();
   await control('POST', '/rules', { path: '/v1/auth/sign-in', hold: true, times: 1 });
   await enterCredentials(page, 'alice');
@@ -157,7 +157,7 @@ test('a service that never answers holds nobody back', async () => {
   await isInMail();
 });
 
-test('whoever signed in stays so over a reload', async () => {
+test('the user stays signed in after a reload', async () => {
   const page = await signIn('mia');
   await isInMail();
   const { length } = await getPaths();
@@ -165,7 +165,7 @@ test('whoever signed in stays so over a reload', async () => {
   await expect.poll(async () => (await getPaths()).slice(length)).toContain('GET /v1/mailboxes');
 });
 
-test('adding an account can be called off, step by step', async () => {
+test('adding an account can be cancelled at every step', async () => {
   const page = await signIn('alice');
   await page.getByRole('button', { name: 'Profile', exact: true }).click();
   await press(page, 'Add new account');

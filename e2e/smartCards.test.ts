@@ -5,9 +5,9 @@ import { tapAfterPaging } from './touch';
 
 const open = (page: Page, subject: string) => page.getByText(subject, { exact: true }).first().click();
 const close = (page: Page) => page.getByRole('button', { name: 'Back', exact: true }).click();
-const getLetter = (page: Page) => page.locator('iframe[title="Message"]').first().contentFrame();
+const getMessage = (page: Page) => page.locator('iframe[title="Message"]').first().contentFrame();
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-/** A letter that says in its own words for machines what it is about. */
+/** Delivers a message with structured data. */
 const deliver = (subject: string, record: object) =>
   control('POST', '/messages', {
     to: 'alice',
@@ -16,7 +16,7 @@ const deliver = (subject: string, record: object) =>
     html: `<script type="application/ld+json">${JSON.stringify(record)}</script><p>Soon there</p>`,
   });
 
-test('a code is copied where the letter begins', async () => {
+test('a code is copied from its card above the message', async () => {
   const page = await signIn('alice');
   await open(page, 'Your verification code');
   await button(page, 'Copy 482913').click();
@@ -24,7 +24,7 @@ test('a code is copied where the letter begins', async () => {
   expect(await page.evaluate(() => window.vorlixDevice?.getClipboard?.())).toBe('482913');
 });
 
-test('a trip that was folded away stays so, and nothing in it can be reached', async () => {
+test('a folded trip stays folded, and its hidden controls can’t be reached', async () => {
   const page = await signIn('alice');
   await open(page, 'Booking X7K2QP');
   const trip = page.getByRole('button', { name: /Oslo to Berlin/ });
@@ -36,13 +36,13 @@ test('a trip that was folded away stays so, and nothing in it can be reached', a
 
   await close(page);
   await open(page, 'Booking X7K2QP');
-  await getLetter(page).getByText('Thank you for your booking').waitFor();
+  await getMessage(page).getByText('Thank you for your booking').waitFor();
   expect([await trip.getAttribute('aria-expanded'), await checkIn.count()]).toEqual(['false', 0]);
   await trip.press('Enter');
   await checkIn.waitFor();
 });
 
-test('a link of a card is looked at like any other', async () => {
+test('a link on a card is checked like one in the message', async () => {
   const page = await signIn('alice');
   const parcel = {
     '@type': 'ParcelDelivery',
@@ -72,7 +72,7 @@ test('a link of a card is looked at like any other', async () => {
   await page.getByText(/^The link says harbour-bank\.example, but it actually opens evil/).waitFor();
 });
 
-test.each(['INBOX', 'Junk'])('an impostor has no cards in %s', async (folder) => {
+test.each(['INBOX', 'Junk'])('a message that imitates the service has no cards in %s', async (folder) => {
   const page = await signIn('alice');
   await control('POST', '/messages', {
     to: 'alice',
@@ -83,11 +83,11 @@ test.each(['INBOX', 'Junk'])('an impostor has no cards in %s', async (folder) =>
   });
   if (folder === 'Junk') await page.getByText(/^Junk/).first().click();
   await tapAfterPaging(page, page.getByText('Confirm at once', { exact: true }).first());
-  await getLetter(page).getByText('482914').waitFor();
+  await getMessage(page).getByText('482914').waitFor();
   expect(await button(page, 'Copy 482914').count()).toBe(0);
 });
 
-test('the days of a stay are whole where they are long words', async () => {
+test('the long names of days on a stay’s card aren’t cut off', async () => {
   const page = await signIn('alice', { locale: 'pt-BR', viewport: { width: 360, height: 640 } });
   const stay = {
     '@type': 'LodgingReservation',

@@ -4,7 +4,7 @@ import { findNameless } from './nameless';
 
 const WHEELBARROW = { thread: 't_alice_58', mailbox: 'alice-inbox', uid: 70 };
 
-test('a message of the thread unfolds once it can be read, counts as read, and its menu means it alone', async () => {
+test('a message of a thread unfolds when its text has loaded, becomes read, and has its own menu', async () => {
   const alice = await service.signedIn('alice');
   await alice.send('PATCH', '/v1/mailboxes/messages', { body: { messages: [WHEELBARROW], seen: false } });
   const page = await signIn('alice');
@@ -37,12 +37,12 @@ test('a message of the thread unfolds once it can be read, counts as read, and i
 
   await page.getByRole('button', { name: 'Fold message from Tom Weber' }).press('Enter');
   await row.waitFor();
-  // The keyboard goes on where it was.
+  // The next Tab goes on from the folded message.
   await page.keyboard.press('Tab');
   expect(await row.evaluate((button) => button === document.activeElement)).toBe(true);
 });
 
-test('what could not be read of a thread is there as soon as the service answers', async () => {
+test('messages of a thread that failed to load appear as soon as the service answers', async () => {
   const page = await signIn('alice');
   const post = (name: string, more = {}) =>
     control<{ thread: string; uid: number }>('POST', '/messages', {
@@ -54,7 +54,7 @@ test('what could not be read of a thread is there as soon as the service answers
   await post('Lin', { thread });
   await page.getByText('Two parts').first().waitFor();
   await control('POST', '/rules', { path: `/threads/${thread}`, status: 503, times: 1 });
-  // Its text is read ahead as well.
+  // The text is also read ahead, so that request has to fail too.
   await control('POST', '/rules', { path: `/messages/${uid}$`, status: 503, times: 2 });
   await page.getByText('Two parts').first().click();
   await page.getByRole('button', { name: /By Dana/ }).waitFor();

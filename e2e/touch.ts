@@ -5,7 +5,7 @@ export interface Place {
   y: number;
 }
 
-/** Where a thing lies once it has come to rest and nothing covers it. */
+/** The place of an element, as soon as it has stopped moving and nothing covers it. */
 export async function findPlace(thing: Locator): Promise<Place & { width: number; height: number }> {
   await thing.click({ trial: true });
   const box = await thing.boundingBox();
@@ -13,27 +13,27 @@ export async function findPlace(thing: Locator): Promise<Place & { width: number
   return box;
 }
 
-/** Where a finger presses it. */
+/** The middle of an element. */
 export async function findMiddle(thing: Locator): Promise<Place> {
   const { x, y, width, height } = await findPlace(thing);
   return { x: x + width / 2, y: y + height / 2 };
 }
 
-/** Names the control that another tap there would press. */
+/** The name of the button that a tap at this place would press; empty without one. */
 export const readTarget = (page: Page, place: Place): Promise<string> =>
   page.evaluate(
     ({ x, y }) => document.elementFromPoint(x, y)?.closest('[role="button"]')?.ariaLabel ?? '',
     place,
   );
 
-/** Opens a row of the folder whose tab was just pressed: taps count only once its page has come to rest. */
+/** Opens a row right after a change of folders. Taps count only when the new page has stopped moving. */
 export async function tapAfterPaging(page: Page, row: Locator): Promise<void> {
   await findPlace(row);
   await page.waitForTimeout(500);
   await row.click();
 }
 
-/** A finger on the page: Playwright itself only taps. */
+/** Puts a finger on the page, which can move and rest. Playwright itself only taps. */
 export async function putFinger(page: Page, start: Place) {
   const session = await page.context().newCDPSession(page);
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: Place[]) =>
@@ -41,7 +41,7 @@ export async function putFinger(page: Page, start: Place) {
   let place = start;
   await send('touchStart', [place]);
   return {
-    /** In steps of a frame each, as a finger goes. */
+    /** Moves one step in each frame, as a real finger does. */
     async moveTo(end: Partial<Place>, steps = 10): Promise<void> {
       const from = place;
       const to = { ...place, ...end };
@@ -52,7 +52,7 @@ export async function putFinger(page: Page, start: Place) {
         await page.evaluate(() => new Promise((frame) => requestAnimationFrame(frame)));
       }
     },
-    /** Without speed: a finger that rests before it lifts throws nothing. */
+    /** Waits until the finger has no speed any more, so that lifting it throws nothing. */
     async rest(): Promise<void> {
       await page.evaluate(() => new Promise((done) => setTimeout(done, 120)));
     },
@@ -60,7 +60,7 @@ export async function putFinger(page: Page, start: Place) {
   };
 }
 
-/** The second tap follows before the page has drawn what the first one did. */
+/** Taps twice, the second time before the page has drawn the effect of the first. */
 export async function doubleTap(page: Page, place: Place): Promise<void> {
   const session = await page.context().newCDPSession(page);
   const taps = (['touchStart', 'touchEnd', 'touchStart', 'touchEnd'] as const).map((type) =>

@@ -15,7 +15,7 @@ async function openFolders(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Reorganize folders' }).waitFor();
 }
 
-test('whoever undoes by keyboard goes on in the list', async () => {
+test('after Undo by keyboard the focus is in the list', async () => {
   const page = await signIn('alice');
   await moveToTrash(page, 'The week in pictures');
   const next = page.getByRole('button', { name: /Offers for you/ });
@@ -26,7 +26,7 @@ test('whoever undoes by keyboard goes on in the list', async () => {
   await expect.poll(hasFocus).toBe(true);
 });
 
-test('what can be undone covers neither a menu nor the buttons of a sheet', async () => {
+test('the toast with Undo covers neither a menu nor the buttons of a sheet', async () => {
   const page = await signIn('alice', { viewport: { width: 360, height: 640 } });
   await moveToTrash(page, 'Your verification code');
   await openFolders(page);
@@ -63,7 +63,7 @@ test('a deletion that could still be undone is done before its account logs out'
   ]);
 });
 
-test('what became of a folder is told to its own account alone', async () => {
+test('the result of deleting a folder isn’t shown to another account', async () => {
   const page = await signIn('bob');
   await openProfile(page, 'bob@vorlix.example');
   await addAccount(page, 'alice');
@@ -91,7 +91,7 @@ test('what became of a folder is told to its own account alone', async () => {
   expect(await page.title()).not.toBe('told');
 });
 
-test('a folder that another device deletes under the finger lets go of the list', async () => {
+test('the list can still be scrolled after another device has deleted the folder being dragged', async () => {
   const page = await signIn('bob');
   await openFolders(page);
   await page.getByRole('button', { name: 'Reorganize folders' }).click();

@@ -11,12 +11,12 @@ export default defineConfig({
   test: {
     include: ['e2e/**/*.test.ts'],
     globalSetup: 'e2e/buildPages.ts',
-    // Each file is a process with a service and a browser of its own.
+    // Each file runs in its own process, with its own service and browser.
     pool: 'forks',
     maxWorkers: Math.min(4, availableParallelism()),
-    // A shared machine can stall for seconds in the middle of a test; what fails twice there is broken.
+    // A busy machine can stall for seconds in the middle of a test. A real fault fails twice.
     retry: process.env.CI ? 1 : 0,
-    // Only what never comes is a fault: a slow machine is none.
+    // Long enough for a slow machine: only an element that never appears may fail a test.
     testTimeout: 120_000,
     expect: { poll: { timeout: 30_000 } },
     hookTimeout: 60_000,

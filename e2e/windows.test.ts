@@ -5,7 +5,7 @@ import { servePage } from './modulePage';
 
 declare const recordStore: typeof import('@/platform/recordStore');
 declare const windowLocks: typeof import('@/platform/windowLocks');
-/** What a test keeps in its page. */
+/** The variables that the tests keep in the page. */
 declare const kept: { lock?: import('@/platform/windowLocks').WindowLock; heard: string[] };
 
 const site = servePage('recordStore', 'windowLocks');
@@ -26,7 +26,7 @@ async function openWindows(count: number): Promise<Page[]> {
 const readAll = (page: Page) =>
   page.evaluate(async () => Object.fromEntries(await recordStore.openRecordStore('letters').readAll()));
 
-test('records of many megabytes are shared by all windows and outlive them, the last writing counts', async () => {
+test('all windows share records of many megabytes, which stay after a restart, and the last write counts', async () => {
   const [first, second] = (await openWindows(2)) as [Page, Page];
   await first.evaluate(async () => {
     const store = recordStore.openRecordStore('letters');
@@ -46,7 +46,7 @@ test('records of many megabytes are shared by all windows and outlive them, the 
 
 test('a lock is in one window at a time, moves when it is wanted, and is free when its window dies', async () => {
   const [first, second, third] = (await openWindows(3)) as [Page, Page, Page];
-  /** Takes the lock and gives it up as soon as somebody else wants it. */
+  /** Takes the lock, and releases it as soon as another window wants it. */
   const take = (page: Page) =>
     page.evaluate(async () => {
       const onWanted = () => {

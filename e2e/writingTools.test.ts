@@ -30,7 +30,7 @@ const getBodies = async (path: string) =>
 const STREAM = { 'content-type': 'text/event-stream' };
 const piece = (delta: string) => `data: ${JSON.stringify({ delta })}\n\n`;
 
-test('a letter is written for the user, made shorter, and taken over above the signature', async () => {
+test('the assistant writes a letter, shortens it, and inserts it above the signature', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   await chooseTool(page, 'Help me write');
@@ -40,7 +40,7 @@ test('a letter is written for the user, made shorter, and taken over above the s
   await page.getByText('Shorten the text').click();
   await expect.poll(() => getBodies('/writing-assistant')).toHaveLength(2);
   await getPreview(page).getByText('Best regards').waitFor();
-  // Another text of the same wish, which can be changed first.
+  // "Regenerate" shows the wish again, so that the user can change it before another text is written.
   await press(page, 'Regenerate');
   expect(await page.getByLabel('What shall be written?').inputValue()).toBe('Invite Bob to the harbour');
   await page.keyboard.press('Enter');
@@ -54,7 +54,7 @@ test('a letter is written for the user, made shorter, and taken over above the s
   expect(second?.text).toMatch(/^Make this message shorten:\n<p>I hope/);
 });
 
-test('a refused refinement gives the text back, and one step takes it out of the letter again', async () => {
+test('after a refused refinement the text is as before, and one undo removes it from the letter', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   await getText(page).click();
@@ -79,7 +79,7 @@ test('a refused refinement gives the text back, and one step takes it out of the
   await expect.poll(text).toMatch(/^Dear Bob\s+I hope/);
 });
 
-test('an answer is written with the letter in mind, unless that was sealed', async () => {
+test('the assistant reads the message that is answered, unless it is sealed', async () => {
   const page = await signIn('alice');
   const reply = async (subject: string, words: string, password?: string) => {
     await page.getByText(subject, { exact: true }).first().click();
@@ -112,7 +112,7 @@ test('an answer is written with the letter in mind, unless that was sealed', asy
   ]);
 });
 
-test('a refusal is told, what was cut off is kept, and nothing that is written reaches anybody', async () => {
+test('the assistant shows a refusal, keeps an incomplete text, and loads nothing that the text refers to', async () => {
   const page = await signIn('alice');
   const requested: string[] = [];
   page.on('request', (request) => requested.push(request.url()));
@@ -133,13 +133,13 @@ test('a refusal is told, what was cut off is kept, and nothing that is written r
   expect(await getPreview(page).getByRole('button').count()).toBe(0);
   await press(page, 'Confirm');
   await expect.poll(() => getText(page).innerText()).toContain('I am sorry.');
-  // Whoever is done with the assistant writes on.
+  // The focus is back in the letter, so the user can write on.
   await page.keyboard.type('Dear Bob, ');
   await expect.poll(() => getText(page).innerText()).toMatch(/^Dear Bob, I am sorry\./);
   expect(requested.filter((url) => url.includes('evil'))).toEqual([]);
 });
 
-test('the back button leaves the assistant, and not the letter', async () => {
+test('the back button closes the assistant and leaves the letter open', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   await chooseTool(page, 'Help me write');
@@ -156,7 +156,7 @@ test('the back button leaves the assistant, and not the letter', async () => {
   await page.getByLabel('Subject').fill('Sorry');
 });
 
-test('mistakes are corrected where they stand, and nowhere else', async () => {
+test('only the mistakes in a text are replaced', async () => {
   const page = await signIn('alice');
   await openComposer(page);
   await getText(page).click();
@@ -175,7 +175,7 @@ test('mistakes are corrected where they stand, and nowhere else', async () => {
   expect(await getText(page).innerHTML()).not.toContain('<span');
 });
 
-test('a letter that gives something away waits for its writer, unless he does not want to be asked', async () => {
+test('a letter with sensitive content asks before it leaves, unless the user has switched that off', async () => {
   const page = await signIn('alice');
   const write = async (subject: string) => {
     await openComposer(page);

@@ -49,7 +49,7 @@ function Main() {
   );
 }
 
-/** The mailbox's sheet of addresses, for an account of the service. */
+/** The mailbox's sheet of addresses, for an account of the local service. */
 export function AliasesSection() {
   return (
     <View style={{ height: 700 }}>

@@ -68,7 +68,7 @@ function Row({ context, item, actions }: RowProps) {
   );
 }
 
-/** The files of one of Alice's letters, from the service that this page comes from. */
+/** The files of a message of Alice's, from the service that serves this page. */
 export function AttachmentsSection() {
   const [context, setContext] = useState<MessageAttachmentContext>();
   const actions = useAttachmentActions(ALICE);

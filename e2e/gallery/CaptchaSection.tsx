@@ -5,7 +5,7 @@ import { describeSensitiveFailure } from '@/api/identity';
 import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
 import { Typography } from '@/ui/typography';
 
-/** A request that wants a captcha of the screen's own site key, or of another one, and then tells its solution. */
+/** Sends a request that needs a captcha, with the screen's site key or another one, and shows the solution. */
 function askFor(sitekey: string | undefined) {
   return async (headers: { 'x-challenge-solution'?: string }) => {
     const solution = headers['x-challenge-solution'];

@@ -8,7 +8,7 @@ import { Typography } from '@/ui/typography';
 const QUOTE = `<div class="gmail_quote"><div class="gmail_attr">On Monday Ann wrote:</div>
 <blockquote class="gmail_quote"><p style="color:#000">Are you coming?</p><script>alert(1)</script></blockquote></div>`;
 
-/** The editor on a screen that does no more than keep its text, which stands below. */
+/** The editor on an otherwise empty screen, which shows the resulting text below. */
 export function EditorSection() {
   const { height } = useWindowDimensions();
   const editor = useRef<ComposerEditorHandle>(null);

@@ -9,7 +9,7 @@ interface Rectangle {
   height: number;
 }
 
-/** A plain button that also says where it stands. */
+/** A plain button that passes its place on screen to `onPress`. */
 export function GalleryButton({ name, onPress }: { name: string; onPress: (place: Rectangle) => void }) {
   const view = useRef<View>(null);
   return (

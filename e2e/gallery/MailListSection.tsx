@@ -12,7 +12,7 @@ import type { MessageRow } from '@/mail/records';
 const SENDERS = ['Dana Fox', 'Ivan Petrov', 'Mira Holm', 'Priya Nair', 'Tom Weber', 'さくら商店'];
 const FILES = ['report.pdf', 'photo.jpg', 'budget.xlsx'];
 
-/** Mail as people have it: some unread, some starred, some with files or answers. */
+/** Makes a realistic row: some are unread, some starred, some have files or answers. */
 function makeRow(id: number): MessageRow {
   const name = SENDERS[id % SENDERS.length]!;
   const date = new Date(Date.UTC(2026, 0, 1) - id * 3_600_000).toISOString();
@@ -70,16 +70,16 @@ const surroundings: ListSurroundings = {
 
 declare global {
   interface Window {
-    /** Changes the list as the store does: rows that stay as they are stay the same objects. */
+    /** Changes the list as the store does: unchanged rows remain the same objects. */
     changeMail?: (change: (rows: MessageRow[]) => MessageRow[]) => void;
-    /** Where a test puts a set, every row that is drawn leaves its id. */
+    /** A test may put a set here, to which every drawn row adds its id. */
     drawnMail?: Set<string>;
   }
 }
 
 const watchedItems = new WeakMap<EmailListItem, EmailListItem>();
 
-/** The item itself, as far as a row can tell. */
+/** Wraps an item so that the test learns when its row is drawn. The row sees no difference. */
 function watchItem(item: EmailListItem): EmailListItem {
   const known = watchedItems.get(item);
   if (known) return known;

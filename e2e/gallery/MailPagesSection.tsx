@@ -13,13 +13,13 @@ const CHANGE = 'change:text';
 
 const LETTERS = {
   Short: `<p style="margin: 0">One <a href="${CHANGE}">line</a></p>`,
-  // The margin of the last paragraph belongs to the letter.
+  // The margin of the last paragraph counts for the height of the message.
   Long: `${bar('100%', 500)}<p style="margin: 30px 0">The last line</p>`,
   Wide: `<table width="900" style="border-collapse: collapse"><tr><td style="padding: 0">${bar('900px', 600)}</td></tr></table>`,
   'Hardly wide': bar('380px', 400),
   'With a late part': `${bar('100%', 350)}<details><summary>More</summary>${bar('100%', 400)}</details>`,
   Template: `${bar('100%', 300)}<a class="vm-copy-btn" href="https://example.test" data-copy-target="code"><span class="vm-copy-label">Copy code</span></a>`,
-  // Last, since it moves whatever stands below it.
+  // This one is last, because it grows and moves everything below it.
   'Growing with its view': `<div style="height: calc(100vh + 40px); background: #767bed"></div>`,
 };
 
@@ -53,7 +53,7 @@ function Letter({ name, onTell }: { name: keyof typeof LETTERS; onTell: (text: s
   );
 }
 
-/** Letters of every shape, one below the other, each as high as it is. */
+/** Messages of many shapes below each other, each at its full height. */
 export function MailPagesSection() {
   const [told, setTold] = useState<string[]>([]);
   const tell = (text: string) => setTold((before) => [...before, text]);

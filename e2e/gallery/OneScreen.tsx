@@ -7,7 +7,7 @@ const Content = createContext<ReactNode>(null);
 const Stack = createNativeStackNavigator<{ Only: undefined }>();
 const Only = () => <ScrollView contentContainerStyle={{ gap: 16 }}>{use(Content)}</ScrollView>;
 
-/** For controls that ask whether their screen is in front. */
+/** A navigator with one screen, for controls that ask whether their screen is in front. */
 export const OneScreen = ({ children, height }: { children: ReactNode; height: number }) => (
   <View style={{ height }}>
     <NavigationIndependentTree>

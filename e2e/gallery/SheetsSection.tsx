@@ -42,7 +42,7 @@ function Rows({ count }: { count: number }) {
   ));
 }
 
-/** Inside a sheet: a menu and another sheet open above it. */
+/** The content of a sheet from which a menu and another sheet open. */
 function Openers() {
   const { show } = useContextMenu();
   const items = [{ id: 'rename', title: 'Rename' }];

@@ -24,7 +24,7 @@ const accounts = [
   account('', 'bob@vorlix.example'),
 ];
 
-/** The steps that are reached by few, one after another. */
+/** Steps of signing in and recovering that are rarely reached, one after another. */
 export function StepsSection() {
   const [step, setStep] = useState(0);
   const next = () => setStep(step + 1);

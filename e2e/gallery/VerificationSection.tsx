@@ -19,9 +19,9 @@ export function VerificationSection() {
   const verification = useRef<SecurePasswordVerificationHandle>(null);
 
   const signIn = (password?: string) => {
-    // Other sections sign somebody in as well.
+    // Removes the accounts that other sections have signed in.
     dispatch(userActions.clean());
-    // The service knows the session by its token: a wrong password makes the application ask it for a newer one.
+    // The service accepts this token. After a wrong password the application asks for a newer token.
     const session = { userId: 'u_bob', accessToken: 'legacy-u_bob' };
     dispatch(userActions.registerAuthSession({ ...session, encryptedSeedPhrase: phrase, password }));
   };

@@ -4,7 +4,7 @@ import { PAGE_POST_SCRIPT } from '@/platform/pageScript';
 import { WebPage, type WebPageHandle } from '@/platform/webPage';
 import { Typography } from '@/ui/typography';
 
-/** All that a page can try in order to leave; what works would ask example.test for something. */
+/** A page that tries every way to leave its frame. If one works, it sends a request to example.test. */
 const RESTLESS_PAGE = `<!doctype html>
 <script>${PAGE_POST_SCRIPT}
   addEventListener('message', function (event) { postToApp('heard ' + event.data); });

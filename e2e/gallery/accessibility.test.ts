@@ -12,7 +12,7 @@ test.each([
   ['sheets', 'Row 1', 'Half or whole'],
   ['alerts', 'Keep editing', 'Three buttons'],
   ['menus', 'Reply', 'Message'],
-])('nothing is without a name: %s with "%s"', async (section, text, ...openers) => {
+])('every control has a name: %s with "%s"', async (section, text, ...openers) => {
   const page = await openGallery(section);
   for (const name of openers) await page.getByRole('button', { name, exact: true }).click();
   await page.getByText(text, { exact: true }).last().waitFor();

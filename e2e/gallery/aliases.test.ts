@@ -6,7 +6,7 @@ const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click();
 const choose = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).click();
 
-test('the mailbox narrows to an alias, and a menu leads to its page', async () => {
+test('the mailbox shows only the mail of an alias, and a menu opens its page', async () => {
   const page = await openGallery('aliases');
   await press(page, 'Sign in');
   await press(page, 'Show aliases');

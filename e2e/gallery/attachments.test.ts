@@ -11,7 +11,7 @@ const order = (page: Page, method: string, trouble?: object) =>
     data: trouble && { path: '/attachments/', ...trouble },
   });
 
-test('a file is saved under its own name, once fetched for good', async () => {
+test('a file is saved under its own name, and fetched only once', async () => {
   const name = 'Счёт #5 50%.pdf';
   const page = await openGallery('attachments');
   const fetched: string[] = [];

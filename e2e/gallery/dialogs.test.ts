@@ -5,7 +5,7 @@ import { openGallery } from './openGallery';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
-/** What the section wrote down, in order. */
+/** The events that the section has recorded, in order. */
 async function readDiary(page: Page): Promise<string[]> {
   const messages = await page.consoleMessages();
   return messages.filter((message) => message.type() === 'info').map((message) => message.text());
@@ -133,12 +133,12 @@ test('a toast that is swiped away commits its action', async () => {
   await expect.poll(() => readDiary(page)).toEqual(['committed']);
 });
 
-test('all that a toast offers stays on its card in a narrow window', async () => {
+test('all buttons of a toast stay inside it in a narrow window', async () => {
   const page = await openGallery('toasts');
   await page.setViewportSize({ width: 320, height: 640 });
   await page.getByRole('button', { name: 'Undo send' }).click();
   const close = page.getByRole('button', { name: 'Close' });
-  // It comes up from below, not from the side.
+  // The toast rises from below, so its place across the screen is final.
   const { x, width } = (await close.boundingBox())!;
   expect(x + width).toBeLessThanOrEqual(320 - 16);
 });

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openGallery } from './openGallery';
 
-/** A tap anywhere into the empty message, as people begin. */
+/** Taps into the empty text, which focuses the editor. */
 async function startWriting() {
   const page = await openGallery('editor');
   const editor = page.frameLocator('iframe').getByRole('textbox', { name: 'Message' });
@@ -11,7 +11,7 @@ async function startWriting() {
   return { page, editor, keyboard: page.keyboard };
 }
 
-/** What the composer has of the text, without the signature and the empty lines above it. */
+/** Checks the text that the composer receives, without the signature and the empty lines above it. */
 const expectText = (page: Page) =>
   expect.poll(async () =>
     (await page.getByTestId('html').textContent())!
@@ -93,7 +93,7 @@ test('pasted text keeps its structure and takes the look of the letter', async (
   await expectText(page).toContain(`<img src="data:image/png;base64,${btoa('picture')}"`);
 });
 
-test('a program keeps the depth of its lines', async () => {
+test('pasted code keeps its indentation', async () => {
   const { editor } = await startWriting();
   const lines = ['if wet:', '    if cold:', '\tstay()'];
   const html = lines.map((line) => `<div><span style="color:#00f">${line}</span></div>`).join('');
@@ -101,7 +101,7 @@ test('a program keeps the depth of its lines', async () => {
     'text/html': `<div style="white-space: pre;">${html}</div>`,
     'text/plain': lines.join('\n'),
   });
-  // As it shows: ordinary blanks at the beginning of a line don't.
+  // `innerText` has only visible blanks. Browsers drop ordinary ones at the beginning of a line.
   await expect
     .poll(async () => (await editor.innerText()).replaceAll('\u00a0', ' '))
     .toMatch(/^if wet:\n {4}if cold:\n {4}stay\(\)/);
@@ -118,7 +118,7 @@ test.each([
   const { page, editor, keyboard } = await startWriting();
   const start = Date.now();
   await paste(editor, content);
-  // The browser alone would take more than ten times as long.
+  // Without the editor's own code for pasting, the browser takes more than ten times as long.
   expect(Date.now() - start).toBeLessThan(2000);
   await expectText(page).toMatch(/<p>(<b>)?Line 3999/);
   await keyboard.press('Control+z');
@@ -153,14 +153,14 @@ test('a signature that changes while a word is composed takes nothing from it', 
   await editor.getByText('Bob Smith').waitFor();
   await keyboard.type('!');
   await expectText(page).toBe('<p>Hello Ann!</p>');
-  // A word that comes together with its blank is a finished one.
+  // A word that arrives together with its blank is complete.
   await send(' example.com');
   await keyboard.insertText(' example.com ');
   const link = '<a href="https://example.com">example.com</a>';
   await expectText(page).toBe(`<p>Hello Ann! ${link} </p>`);
 
-  // What is written into a signature is the letter's, and stays when another signature comes; it comes although nobody
-  // was told that a word has ended.
+  // Text that the user writes into a signature becomes part of the letter and stays when the signature changes. The
+  // change also works if the keyboard doesn't report the end of a word.
   await keyboard.press('Control+End');
   await editor.dispatchEvent('compositionstart');
   await keyboard.type(', Rome');
@@ -169,7 +169,7 @@ test('a signature that changes while a word is composed takes nothing from it', 
   await expectText(page).toContain('<p>Bob Smith, Rome</p>');
 });
 
-test('the quote is looked at and never part of the text', async () => {
+test('the quote is visible and never part of the text', async () => {
   const { page, editor, keyboard } = await startWriting();
   await keyboard.type('On Monday Ann wrote: ok');
   await page.getByRole('button', { name: 'Quote' }).tap();
@@ -202,7 +202,7 @@ test('the caret stays above the keyboard and what covers the text', async () => 
   expect(await findRoomBelowCaret()).toBeLessThan(300);
 });
 
-test('a lost page comes back with its text, twice', async () => {
+test('the editor’s page restarts with its text after a crash, also a second time', async () => {
   const { page, editor, keyboard } = await startWriting();
   await keyboard.type('An hour of work');
   await expectText(page).toBe('<p>An hour of work</p>');

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { openGallery } from './openGallery';
 
-test('every drawing shows something and stays on its own ground', async () => {
+test('every icon shows something and stays inside its frame', async () => {
   const page = await openGallery('icons');
   await page.getByLabel('Replied, Forwarded').waitFor();
   const strays = await page.locator('svg').evaluateAll((drawings) =>

@@ -1,4 +1,4 @@
-// As in the application: it also lets a page fetch the parts that it loads later.
+// The application imports this first too. It also allows a page to load parts of the code later.
 import '../../src/app/prepareRuntime';
 import { AppRegistry, ScrollView } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
@@ -14,7 +14,7 @@ import { ThemeProvider, useTheme } from '@/ui/theme';
 import { Toaster } from '@/ui/toasts';
 import { sections } from './sections';
 
-/** `?section=inputs&theme=dark` chooses what the page shows. */
+/** `?section=inputs&theme=dark` chooses the section and the theme. */
 const asked = new URLSearchParams(location.search);
 const Section = sections.get(asked.get('section') ?? '') ?? [...sections.values()][0]!;
 const variant = asked.get('theme') === 'dark' ? 'dark' : 'default';

@@ -12,7 +12,7 @@ test('a code is pasted with its blank, and completes once', async () => {
   expect(await field.inputValue()).toBe('123456');
 });
 
-test('a phrase grows by suggestions and is judged as soon as it is whole', async () => {
+test('a phrase is completed from suggestions and checked as soon as it is complete', async () => {
   const page = await openGallery('inputs');
   const field = page.getByLabel('Seed Phrase');
   await field.pressSequentially(`${'Abandon, '.repeat(11)}abou`);
@@ -26,7 +26,7 @@ test('a phrase grows by suggestions and is judged as soon as it is whole', async
   await page.getByText('Seed phrase contains invalid words').waitFor();
 });
 
-test('a word typed into the middle of a phrase stands there, and the caret behind it', async () => {
+test('a word typed into the middle of a phrase stays there, with the caret behind it', async () => {
   const page = await openGallery('inputs');
   const field = page.getByLabel('Seed Phrase');
   await field.fill('abandon ability about');

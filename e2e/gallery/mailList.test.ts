@@ -2,7 +2,10 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openGallery } from './openGallery';
 
-/** The ids of the rows that are drawn because of the change, once the list says so itself. */
+/**
+ * The ids of the rows that are drawn again because of the change. `proof` is the text that shows that the change has
+ * arrived.
+ */
 async function getDrawn(page: Page, change: () => void, proof: string): Promise<string[]> {
   await page.evaluate(() => {
     window.drawnMail = new Set();
@@ -15,7 +18,7 @@ async function getDrawn(page: Page, change: () => void, proof: string): Promise<
 test('in a folder of 5,000 messages a change redraws its own row alone', async () => {
   const page = await openGallery('mailList');
   await page.getByText('Letter 3 about').waitFor();
-  // The last of the rows that are drawn beyond the visible ones, when the application has time.
+  // This is the last of the rows below the visible ones, which are drawn when the application is idle.
   await page.getByText('Letter 31 about').waitFor({ state: 'attached' });
 
   const changed = () =>
@@ -27,7 +30,7 @@ test('in a folder of 5,000 messages a change redraws its own row alone', async (
   expect(await getDrawn(page, arrived, 'Brand new')).toEqual(['5001']);
 });
 
-test('rows with and without files are as high as the list takes them to be', async () => {
+test('rows with and without files have the height that the list expects', async () => {
   const page = await openGallery('mailList');
   await page.getByText('report.pdf').first().waitFor();
   const heights = await page.evaluate(() =>

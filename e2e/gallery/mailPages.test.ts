@@ -2,7 +2,7 @@ import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openGallery } from './openGallery';
 
-/** The browser hears a moment later where a frame lies that was scrolled to: a click before that goes past it. */
+/** After scrolling, the browser needs a moment to learn the new place of a frame. A click before that misses it. */
 async function press(thing: Locator): Promise<void> {
   await thing.evaluate((element) => element.scrollIntoView({ block: 'center' }));
   await thing
@@ -16,7 +16,7 @@ test('a mail page is as high as its content, and wide content is shrunk to the s
   const getHeight = async (name: string) =>
     (await page.locator(`iframe[title="${name}"]`).boundingBox())!.height;
 
-  // Its last margin, and 900 points on a screen of 360.
+  // One page ends with a margin, and another is 900 points wide on a screen of 360.
   for (const line of [
     'Long is ready at 578',
     'Wide is ready at 240',

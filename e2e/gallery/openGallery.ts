@@ -8,6 +8,6 @@ beforeAll(async () => {
 });
 afterAll(() => host?.close());
 
-/** Shows the controls of a section without the application around them. */
+/** Opens a section of the gallery, which shows controls without the application around them. */
 export const openGallery = (section: string, theme: 'light' | 'dark' = 'light') =>
   openPage(`${host.url}/?section=${section}&theme=${theme}`);

@@ -23,7 +23,7 @@ import { TypographySection } from './TypographySection';
 import { VerificationSection } from './VerificationSection';
 import { WebPageSection } from './WebPageSection';
 
-/** One file for each section; the address chooses it by name. */
+/** The sections by the names that the address uses. */
 export const sections = new Map<string, ComponentType>([
   ['typography', TypographySection],
   ['icons', IconsSection],

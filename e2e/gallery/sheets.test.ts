@@ -5,7 +5,7 @@ import { openGallery } from './openGallery';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
-/** What the section wrote down, in order. */
+/** The events that the section has recorded, in order. */
 async function readDiary(page: Page): Promise<string[]> {
   const messages = await page.consoleMessages();
   return messages.filter((message) => message.type() === 'info').map((message) => message.text());
@@ -25,7 +25,7 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
       await page.mouse.up();
     },
   ],
-])('a sheet closes with %s and says so once', async (_, close) => {
+])('a sheet closes with %s and reports it once', async (_, close) => {
   const page = await openGallery('sheets');
   const name = 'Half or whole';
   await press(page, name);
@@ -43,7 +43,7 @@ test('a double tap opens a sheet', async () => {
   await expect.poll(() => readDiary(page)).toEqual([`${name} stands`]);
 });
 
-test('a sheet that is opened again as it goes begins anew', async () => {
+test('a sheet that is opened again while it closes starts fresh', async () => {
   const page = await openGallery('sheets');
   const name = 'Half or whole';
   await press(page, name);
@@ -107,12 +107,12 @@ test('a sheet that must be answered stays', async () => {
   await expect.poll(() => readDiary(page)).toEqual(['Stays stands']);
   await page.keyboard.press('Escape');
   await page.mouse.click(200, 100);
-  // Playwright presses only what stands still, so a sheet on its way out would fail here.
+  // Playwright waits until a button stops moving, so this would fail if the sheet were closing.
   await press(page, 'Answer');
   await expect.poll(() => readDiary(page)).toEqual(['Stays stands', 'answered']);
 });
 
-test('a sheet leads to the next screen and leaves with its own', async () => {
+test('a sheet can open the next screen, and closes with its own screen', async () => {
   const page = await openGallery('navigation');
   await press(page, 'Open');
   await press(page, 'Go on');

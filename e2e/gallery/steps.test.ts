@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { ALICE, BOB } from '../../service/seed/accounts';
 import { openGallery } from './openGallery';
 
-test('a new password is judged field by field, and the phrase behind it saved before it is needed', async () => {
+test('a new password is checked field by field, and the seed phrase must be saved before the next step', async () => {
   const page = await openGallery('steps');
   await page.getByText('Another account').click();
   await page.getByRole('button', { name: 'Create private email' }).click();
@@ -38,7 +38,7 @@ test('a new password is judged field by field, and the phrase behind it saved be
   await expect.poll(() => page.getByText('Save your Seed Phrase').count()).toBe(0);
 });
 
-test('a forgotten password is replaced on the strength of the seed phrase', async () => {
+test('the seed phrase replaces a forgotten password', async () => {
   const page = await openGallery('recovery');
   const submitPhrase = async (phrase: string) => {
     await page.getByLabel('Your Seed Phrase').fill(phrase);

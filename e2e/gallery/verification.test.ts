@@ -11,7 +11,7 @@ async function begin(...steps: string[]): Promise<Page> {
   return page;
 }
 
-/** What the caller was told, in order. */
+/** The results that the caller received, in order. */
 async function getReports(page: Page): Promise<string[]> {
   const messages = await page.consoleMessages();
   return messages.filter((message) => message.type() === 'info').map((message) => message.text());
@@ -34,7 +34,7 @@ test('without a PIN the account password is asked for, and handed out once the s
   await expect.poll(() => getReports(page)).toEqual(['verified Harbour!77']);
 });
 
-test('a PIN stands for the stored password; without one the sheet follows', async () => {
+test('a PIN replaces the stored password; without a stored password the sheet asks for it', async () => {
   const page = await begin('Sign in and keep the password', 'Set a PIN');
   await pinPage(page).waitFor();
   await page.keyboard.type('2468');
@@ -74,7 +74,7 @@ test('after three wrong PINs only the password helps, however often the page is 
   await pinPage(page).waitFor();
 });
 
-test('a finger is enough; a cancelled check offers the PIN', async () => {
+test('a fingerprint is enough, and the PIN is offered when the user cancels it', async () => {
   const page = await begin('Sign in and keep the password', 'Set a PIN', 'Turn on the fingerprint');
   await expect.poll(() => getReports(page)).toEqual(['verified Harbour!77']);
   expect(await page.evaluate(() => window.vorlixDevice?.biometricPrompts.at(-1))).toBe(

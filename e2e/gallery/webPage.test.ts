@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { openGallery } from './openGallery';
 
-test('a web page talks with the application alone, and whatever it tries, it stays', async () => {
+test('a web page can only talk with the application, and can’t leave its frame', async () => {
   const page = await openGallery('webPage');
   const fetched: string[] = [];
   await page.context().route(/example\.test/, (route) => {

@@ -20,7 +20,7 @@ await visit(
     await drag('Move Junk', 100);
     await tap('Finish reordering');
     await tap('Back');
-    // The service writes as soon as the application listens.
+    // The service sends this message as soon as the application's web socket is open.
     await see('Just arrived');
     await tap('Profile');
     await tap('Log out');

@@ -5,16 +5,16 @@ import vm from 'node:vm';
 
 const worklets = dirname(createRequire(import.meta.url).resolve('react-native-worklets/package.json'));
 
-/** The library keeps what must run in every runtime as text in its native sources. */
+/** The library stores the code that every runtime needs as text in its C++ sources. */
 function readUnpacker(name) {
   const source = readFileSync(join(worklets, `Common/cpp/worklets/Resources/${name}.cpp`), 'utf8');
   return [...source.matchAll(/R"DELIMITER__\(([\s\S]*?)\)DELIMITER__"/g)].map(([, code]) => code).join('');
 }
 
 /**
- * The thread on which gestures and animations run: a second JavaScript context. Nothing is shared between the two.
- * Whatever goes over is taken apart here and made anew there, as on the phone, so that a function or value that
- * cannot go over fails here as well.
+ * The thread of gestures and animations, which is a second JavaScript context. The two contexts share nothing: as on
+ * the phone, each value is taken apart here and built anew there. So functions and values that can't be passed fail
+ * here as well.
  */
 export function createAnimationThread({ renderer, now, later, fail, onGestureState }) {
   const context = vm.createContext({});
@@ -25,7 +25,7 @@ export function createAnimationThread({ renderer, now, later, fail, onGestureSta
     createArray: vm.runInContext('() => []', context),
   };
 
-  /** The parcels by the objects that stand for them. A parcel can be unpacked in either runtime. */
+  /** The packed values by the objects that stand for them. Both runtimes can unpack them. */
   const parcels = new WeakMap();
   const hand = (runtime, parcel) => {
     const reference = runtime.createObject();
@@ -123,7 +123,7 @@ export function createAnimationThread({ renderer, now, later, fail, onGestureSta
     }
   };
 
-  /** A value that lives on the animation thread, and is reached from the main one by its guest. */
+  /** A value that lives on the animation thread. The main thread reaches it through a "guest" object. */
   const createShared = (id, initial, _isNow, decorateHost, decorateGuest) => {
     const host = once(() =>
       own.globals.__shareableHostUnpacker(initial.unpack(own), decorateHost.unpack(own)),
@@ -225,12 +225,12 @@ export function createAnimationThread({ renderer, now, later, fail, onGestureSta
     }
   }
 
-  /** What the animation library adds to the thread. */
+  /** Adds the functions that the animation library expects on its thread. */
   function startAnimations() {
     Object.assign(own.globals, {
       _getAnimationTimestamp: now,
       _updateProps(changes) {
-        // Through text: objects of the other runtime are not this one's.
+        // JSON turns the other runtime's objects into objects of this one.
         for (const { shadowNodeWrapper, updates } of changes) {
           renderer.animate(shadowNodeWrapper, JSON.parse(JSON.stringify(updates)));
         }
@@ -245,7 +245,7 @@ export function createAnimationThread({ renderer, now, later, fail, onGestureSta
     start,
     startAnimations,
     createProxy: () => createProxy(main),
-    /** An event of the phone's own, for a function that waits for it there. */
+    /** Passes an event of the phone to a listener on the animation thread. */
     tell(listener, time, event) {
       take(listener).unpack(own)(time, own.globals.JSON.parse(JSON.stringify(event)));
     },

@@ -1,10 +1,10 @@
-// Before the phone takes Node's globals away.
+// Kept here, because `startPhone` removes Node's globals.
 const { setTimeout } = globalThis;
 
 const DELAYS_MS = [0, 30, 5, 50];
 let count = 0;
 
-/** Native answers come late, and not in the order of the questions. */
+/** Delays each answer differently, because native code doesn't answer in the order of the calls. */
 function late(answer) {
   answer.catch(() => {});
   count += 1;
@@ -21,7 +21,7 @@ const answerLate =
     return answer instanceof Promise ? late(answer) : answer;
   };
 
-/** A native module: takes every call and answers those that it was given an answer for. */
+/** A native module that accepts every call and has results only for those in `answers`. */
 export function answerAll(answers) {
   const tasks = new Map();
   const getTask = (name) => {

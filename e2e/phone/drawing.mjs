@@ -1,7 +1,7 @@
 const GIVEN = ['nativeID', 'accessible', 'elevation', 'shadowColor', 'onStartShouldSetResponder'];
 const PAINTED = /Svg|WebView|Lottie|Gradient|Image|Progress/;
 
-/** Whether the phone keeps the view's children inside it; those of any other it lays beside it. */
+/** Whether the phone keeps the view's children inside it. It lays the children of other views beside them. */
 const holdsChildren = ({ type }, props) =>
   type !== 'RCTView' ||
   props.collapsable === false ||
@@ -22,8 +22,8 @@ function intersect(a, b) {
 }
 
 /**
- * Android draws what has an elevation over all that lies beside it with less, whatever React's order says. Answers each
- * view that is hidden so, after the one that hides it.
+ * Android draws a view with a higher elevation above its neighbours, whatever order React gives them. Returns each view
+ * that is hidden in this way, behind the one that hides it.
  */
 export function findHidden(roots, { getProps, getFrame, readText }) {
   const found = [];
@@ -41,7 +41,7 @@ export function findHidden(roots, { getProps, getFrame, readText }) {
     }
   }
 
-  /** The view and what lies beside it on the phone, each with the places that it paints. */
+  /** The native views that a React view becomes, each with the areas that it paints. */
   function mount(view, clip) {
     const props = getProps(view);
     const { seenLeft: left, seenTop: top, width, height } = getFrame(view);

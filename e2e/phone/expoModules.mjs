@@ -3,7 +3,7 @@ import { answerAll } from './answers.mjs';
 import { send } from './http.mjs';
 import { createKeyStore } from './keyStore.mjs';
 
-/** Asked for by packages that can do without them. */
+/** Optional modules that packages look for. */
 const ABSENT = new Set(['ExpoUpdates', 'ExpoGo', 'NativeModulesProxy', 'ExpoModulesCoreJSLogger']);
 
 class Emitter {
@@ -19,7 +19,7 @@ class Emitter {
   removeAllListeners() {}
 }
 
-/** The phone's own HTTP client, which keeps the cookies. */
+/** The phone's HTTP client, which stores the cookies. */
 function createHttpClient(cookies) {
   class NativeResponse extends Emitter {
     get _rawHeaders() {
@@ -70,7 +70,7 @@ function createHttpClient(cookies) {
   return { NativeRequest, NativeResponse };
 }
 
-/** The same files as those of react-native-blob-util, by their addresses. */
+/** Gives access to the files of react-native-blob-util by their `file://` addresses. */
 function createFileSystem(files) {
   const toPath = (uri) => decodeURI(uri.replace('file://', ''));
   class FileSystemFile extends Emitter {
@@ -94,7 +94,7 @@ function createFileSystem(files) {
   return { FileSystemFile, FileSystemDirectory };
 }
 
-/** Of a sound that nobody hears to its end. */
+/** A player whose sound never ends. */
 class AudioPlayer extends Emitter {
   constructor() {
     super();
@@ -116,7 +116,9 @@ class AudioPlayer extends Emitter {
   async seekTo() {}
 }
 
-/** `globalThis.expo`, through which the Expo packages reach their native halves, and what a person sees of them. */
+/**
+ * Creates `globalThis.expo`, the native half of the Expo packages, and functions that tell what the user sees of them.
+ */
 export function createExpo({ stores, appConfig, shared, tasks, notifications, launch, finger }) {
   const openStore = (name) => stores.get(name) ?? stores.set(name, new Map()).get(name);
   const keyStore = createKeyStore(openStore('secrets'), { finger });
@@ -139,7 +141,7 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications, la
       getPendingResultAsync: async () => launch.taken ?? null,
       async launchImageLibraryAsync() {
         files.set('/caches/ImagePicker/boat.jpg', { type: 'file', data: new Uint8Array(2048) });
-        // A picture of an album that lies elsewhere.
+        // A picture from another application's album, which reports no size.
         const photo = { uri: 'file:///caches/ImagePicker/boat.jpg', fileName: 'boat.jpg', fileSize: 0 };
         return { canceled: false, assets: [{ ...photo, mimeType: 'image/jpeg' }] };
       },
@@ -151,7 +153,7 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications, la
       notificationAsync: async () => {},
       selectionAsync: async () => {},
     },
-    // What an activity answers comes as the words that a log would have for it.
+    // The result of an Android activity arrives as a text for logs.
     ExpoIntentLauncher: {
       startActivity: async () => ({
         resultCode: -1,
@@ -211,7 +213,7 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications, la
     expo,
     sensor: keyStore.sensor,
     getClipboard: () => clipboard,
-    /** Whether the list of recent applications shows what was on the screen last. */
+    /** Whether the list of recent applications shows the last picture of the screen. */
     isSeenInRecents: () => !isPictureHidden,
   };
 }

@@ -3,10 +3,10 @@ import { send } from './http.mjs';
 
 const missing = (path) => `failed to stat path \`${path}\` because it does not exist or it is not a folder`;
 const getParent = (path) => path.slice(0, path.lastIndexOf('/'));
-/** What other applications lend is there, whatever its address. */
+/** A file that another application shares. Every `content://` address has it. */
 const LENT = { type: 'file', data: new Uint8Array(1024) };
 
-/** The phone's files, as react-native-blob-util reaches them. Nothing is on the phone yet but the folders of the system. */
+/** The phone's files, as react-native-blob-util reaches them. At first there are only the system's folders. */
 export function createFiles({ stores, later, emit }) {
   const files = stores.get('files') ?? stores.set('files', new Map()).get('files');
   const cookies = stores.get('cookies') ?? stores.set('cookies', new Map()).get('cookies');
@@ -24,7 +24,7 @@ export function createFiles({ stores, later, emit }) {
     if (find(getParent(path))?.type !== 'directory') throw new Error(`${path} has no folder`);
     files.set(path, { type: 'file', data });
   };
-  /** The library's way to answer: with a failure first. */
+  /** The library's callbacks take the error first, then the result. */
   const answering =
     (task) =>
     (...values) => {

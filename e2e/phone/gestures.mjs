@@ -1,19 +1,19 @@
 const [BEGAN, ACTIVE, END] = [2, 4, 5];
 const [DOWN, MOVE, UP] = [1, 2, 3];
 const STEPS = 10;
-/** As far as a finger may tremble. */
+/** A finger that moves less than this far still taps. */
 const TOUCH_SLOP = 8;
 
-/** Recognises gestures as the phone does: it hands each touch to the animation thread, which decides what it is. */
+/** Recognises gestures as the phone does: the animation thread gets each touch and decides which gesture it is. */
 export function createGestures({ animations, renderer, now }) {
-  /** The views that wait for a gesture, by the gesture's number. */
+  /** The views with gestures, by the number of the gesture. */
   const views = new Map();
-  /** What the animation thread wants to hear of each view. */
+  /** The listeners on the animation thread, by view. */
   const listeners = new Map();
   const configs = new Map();
   let activated;
 
-  /** The phone begins most gestures by itself, once the finger has gone far enough. */
+  /** Whether the finger has moved far enough for the phone to begin the gesture by itself. */
   function isBegun(gesture, x, y) {
     const {
       manualActivation,
@@ -53,7 +53,7 @@ export function createGestures({ animations, renderer, now }) {
     activate(gesture, state) {
       if (state === ACTIVE) activated = gesture;
     },
-    /** A finger that goes from one place to another and lifts there. The smallest view under it has the touch. */
+    /** Moves a finger from one place to another and lifts it there. The smallest view under it gets the touch. */
     async drag(from, to, wait) {
       const getArea = (viewTag) => {
         const frame = renderer.getFrameOf({ tag: viewTag });

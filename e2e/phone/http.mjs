@@ -4,20 +4,20 @@ import { request } from 'node:http';
 let lost;
 
 /**
- * The phone goes from Wi-Fi to mobile data: the next request to such an address reaches the service, and its answer doesn't
- * reach the phone. The phone's client repeats by itself only what changes nothing.
+ * The phone changes from Wi-Fi to mobile data: the next request to this address reaches the service, but its answer is
+ * lost. The phone's HTTP client repeats only requests that change nothing.
  */
 export const loseAnswer = (address) => {
   lost = address;
 };
 
-/** A request as the phone's own client sends it: all libraries share its cookies, a Map. */
+/** Sends a request as the phone's HTTP client does. All libraries share its cookies, a Map. */
 export function send(url, { method, headers, cookies }, body) {
   const options = { method, headers: { ...headers }, agent: false };
   if (cookies.size > 0) {
     options.headers.cookie = [...cookies].map(([name, value]) => `${name}=${value}`).join('; ');
   }
-  // Node leaves it out of a DELETE, and its body would pass for the next request.
+  // Node sends no length with a DELETE. The service would then read the body as the next request.
   if (body) options.headers['content-length'] = String(body.length);
   const sent = request(url, options).end(body ?? undefined);
   const receive = async () => {

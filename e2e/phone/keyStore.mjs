@@ -1,6 +1,6 @@
 /**
- * The phone's key store, as expo-secure-store reaches it. It asks for a finger only for what was stored with that wish. `finger`
- * is what the person does then: "right", or "none" to send the question away.
+ * The phone's key store, as expo-secure-store reaches it. It asks for a fingerprint only for values that were stored
+ * with that option. `finger` is the user's answer: "right", or "none" to cancel.
  */
 export function createKeyStore(values, { finger }) {
   const sensor = { finger };

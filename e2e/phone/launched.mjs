@@ -4,19 +4,19 @@ import { visit } from './visit.mjs';
 const { BY } = process.env;
 const PIN = '2468';
 
-/** As the system shows a message by itself, and tells of the press on it. */
+/** A tap on a notification that the system has shown by itself, as the application receives it. */
 const press = (data) => ({
   actionIdentifier: 'expo.modules.notifications.actions.DEFAULT',
   notification: { date: 1, request: { identifier: 'm', trigger: { type: 'push' }, content: { data } } },
 });
 
-/** What starts the application when the phone has ended it, and what it is to show behind the lock. */
+/** What starts the application after the phone has ended it, and what it has to show once it is unlocked. */
 const LAUNCHES = {
   share: [
     { url: 'vorlixmail://expo-sharing', shared: ['content://photos.example/1'] },
     ({ see }) => see('harbour.jpg'),
   ],
-  // It was ended to make room for the camera.
+  // The phone ended the application to give its memory to the camera.
   photo: [
     { taken: { canceled: false, assets: [{ uri: 'file:///cache/boat.jpg', fileName: 'boat.jpg' }] } },
     ({ see }) => see('boat.jpg'),

@@ -1,4 +1,5 @@
-// With it the library would ask for its own code, and wake a part of Node that soon misses its globals.
+// With `fetch` the layout library would fetch its own code. That starts a part of Node which fails when Node's globals
+// are removed.
 const { fetch } = globalThis;
 delete globalThis.fetch;
 const {
@@ -19,7 +20,7 @@ globalThis.fetch = fetch;
 const config = Yoga.Config.create();
 config.setUseWebDefaults(false);
 
-/** "flex-start" is `FlexStart` there. */
+/** The library's name for a value of a style: `FlexStart` for "flex-start". */
 const member = (names, value) =>
   names[value.replace(/(^|-)(\w)/g, (_match, _dash, letter) => letter.toUpperCase())];
 
@@ -69,7 +70,7 @@ function applyStyle(box, style) {
   for (const [name, gutter] of GAPS) if (isGiven(style[name])) box.setGap(gutter, style[name]);
 }
 
-/** Of an average letter, as a share of the font's size: no test depends on the exact place of a word. */
+/** The average width of a character as a share of the font's size. No test depends on the exact place of a word. */
 const LETTER_WIDTH = 0.5;
 
 function measureText(text, { fontSize = 14, lineHeight = fontSize * 1.2, numberOfLines }, room) {
@@ -78,7 +79,7 @@ function measureText(text, { fontSize = 14, lineHeight = fontSize * 1.2, numberO
   return { width: Math.min(length, room), height: lines * lineHeight };
 }
 
-/** A transformed view is seen elsewhere than it is laid out. */
+/** How far a transform moves a view from its place in the layout. */
 function getShift(transform) {
   const steps = Array.isArray(transform) ? transform : [];
   const sum = (name) => steps.reduce((total, step) => total + (Number(step[name]) || 0), 0);
@@ -86,8 +87,8 @@ function getShift(transform) {
 }
 
 /**
- * Lays views out as a phone does, and hands each of them its frame in the window. `getProps` answers a view's
- * properties, `readText` the text of one that is laid out as a paragraph.
+ * Lays views out as a phone does, and passes the frame of each in the window to `onFrame`. `getProps` returns a view's
+ * properties, `readText` the text of a paragraph.
  */
 export function layOut(views, window, { getProps, readText, onFrame }) {
   const createBox = (view) => {

@@ -3,7 +3,7 @@ import { visit } from './visit.mjs';
 
 const PIN = '2468';
 
-/** The lock comes over a page that lies deep in the settings, and over a letter. Then the system ends the application. */
+/** The application locks above a page deep in the settings, and above a letter. Then the system ends it. */
 async function lock({ see, tap, type, write, enterPin }, phone) {
   const way = ['Profile', 'Settings', 'Privacy & Security', 'PIN & Biometrics', 'Never', 'Immediately'];
   for (const step of way) await tap(step);
@@ -19,17 +19,17 @@ async function lock({ see, tap, type, write, enterPin }, phone) {
   await write('<p>Not yet sent</p>');
   await type('In the pocket', 'Subject');
   phone.setAppState('background');
-  // So much time every application has.
+  // The phone gives every application this much time before it ends it.
   await phone.wait(1000);
   remember();
 }
 
-/** The next start, with what the phone has stored. */
+/** The next start, with the data that the phone has stored. */
 async function openAgain({ see, seeRest, tap, enterPin }) {
   await see('Enter PIN code');
   await enterPin(PIN);
   await tap('Drafts');
-  // While folders pass by, a tap only stops them.
+  // A tap while the folders are still moving only stops them.
   await see('In the pocket');
   await seeRest();
   await tap('In the pocket');

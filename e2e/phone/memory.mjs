@@ -4,11 +4,11 @@ const { STORED } = process.env;
 
 const stored = readFileSync(STORED, 'utf8');
 
-/** What the phone stored before the system ended the application. */
+/** The data that the phone stored before the system ended the application. */
 export const stores = new Map();
 for (const [name, values] of stored ? JSON.parse(stored) : []) stores.set(name, new Map(values));
 
-/** Whether this is another start of an application that somebody uses. */
+/** Whether the application has been used before this start. */
 export const isKnown = stored !== '';
 
 export const remember = () =>

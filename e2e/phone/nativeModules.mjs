@@ -18,7 +18,7 @@ function createHasher() {
   };
 }
 
-/** All of it at the end: nobody asks for a part. */
+/** Returns all data at the end, because the application never needs a part earlier. */
 function createCipher({ isCipher, cipherKey, iv }) {
   const parts = [];
   return {
@@ -39,7 +39,7 @@ const toText = (bytes, encoding) =>
   encoding === 'hex' ? bytesToHex(bytes) : new TextDecoder().decode(bytes);
 const fromText = (text, encoding) => (encoding === 'hex' ? hexToBytes(text) : new TextEncoder().encode(text));
 
-/** The objects of libraries that speak to C++ without React Native's help. */
+/** The native objects of libraries that call C++ directly, without React Native. */
 const createHybrids = (stores) => ({
   Cipher: () => ({
     getCipherInfo: (name) => ({ name, mode: 'cbc', blockSize: 16, ivLength: 16, keyLength: 32 }),
@@ -80,8 +80,8 @@ function openStore(stores, id) {
 }
 
 /**
- * What the packages of the Android project add to React Native, by the names under which JavaScript asks for it. A
- * module with an empty record is there and does nothing; a new package with a module of its own needs a line here.
+ * The native modules of the Android project's packages, by the names that JavaScript uses. A module with an empty
+ * record exists and does nothing. A new package with a native module needs a line here.
  */
 export function createNativeModules(phone) {
   const {
@@ -132,7 +132,7 @@ export function createNativeModules(phone) {
       cancelIdleCallback: timers.clearTimeout,
     },
     NativeMicrotasksCxx: { queueMicrotask: timers.queueMicrotask },
-    // Every experiment is off.
+    // All experimental features are off.
     NativeReactNativeFeatureFlagsCxx: new Proxy({}, { has: () => true, get: () => () => false }),
     NativeRNFBTurboAnalytics: {},
     NativeRNFBTurboApp: constants({ NATIVE_FIREBASE_APPS: [], FIREBASE_RAW_JSON: '{}' }),
@@ -169,7 +169,7 @@ export function createNativeModules(phone) {
         return true;
       },
     },
-    // An application that was woken for a message has no window yet.
+    // An application that a message has started in the background has no window yet.
     RNCSafeAreaContext: {
       getConstants: () => ({
         initialWindowMetrics:

@@ -1,7 +1,7 @@
-/** Views with a life of their own: fields have the focus, pages and documents load and speak. */
+/** The native views that send events by themselves: fields, web pages and PDF documents. */
 export function createNativeViews({ dispatch, isThere, later, webPages }) {
   let focused;
-  /** What each page or document shows, by its view. */
+  /** The content of each page or document, by its view. */
   const loaded = new Map();
   let changes = 0;
 
@@ -43,19 +43,19 @@ export function createNativeViews({ dispatch, isThere, later, webPages }) {
   return {
     focus,
     isEditor,
-    /** Whatever was drawn. */
+    /** Called for every view that is drawn. */
     show(view) {
       const { newSource, path } = view.props;
       if (view.type === 'RNCWebView') load(view, newSource?.html, () => beginPage(view, newSource.html));
       if (view.type === 'RNPDFPdfView') load(view, path, () => beginDocument(view));
     },
-    /** The application tells a view to do something. */
+    /** Carries out a command that the application sends to a view. */
     obey(view, name, [value] = []) {
       if (name === 'focus') focus(view);
       if (name === 'blur' && view.tag === focused?.tag) focus(undefined);
       if (name === 'postMessage' && isEditor(view)) hearOrder(view, value);
     },
-    /** The user replaces the text of a letter. */
+    /** Replaces the text of a letter, as the user would by typing. */
     write(page, html) {
       changes += 1;
       post(page, { type: 'focus', focused: true });

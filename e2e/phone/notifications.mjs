@@ -1,8 +1,8 @@
 const TEXT_PRESS = 'expo.modules.notifications.actions.DEFAULT';
 
 /**
- * The phone's list of notifications, and what expo-notifications tells of it and of the messages that arrive. `runTask` runs what
- * the application has registered for the background.
+ * The phone's list of notifications, and the events that expo-notifications reports about them and about arriving
+ * messages. `runTask` runs the tasks that the application has registered for the background.
  */
 export function createNotifications({ isOpen, runTask, press }) {
   const shown = new Map();
@@ -22,7 +22,7 @@ export function createNotifications({ isOpen, runTask, press }) {
 
   function tellPress(title, actionIdentifier) {
     const [identifier, { data, ...content }] = find(title);
-    // The library knows its own notifications' data as a text.
+    // For notifications of its own, the library stores the data as JSON.
     const request = {
       identifier,
       trigger: { channelId: 'email' },
@@ -36,7 +36,7 @@ export function createNotifications({ isOpen, runTask, press }) {
 
   return {
     list,
-    /** Mail as the push service sends it: without a text that the system would show. */
+    /** Delivers a message as the push service does: without a text that the system would show by itself. */
     deliver(messageId, data) {
       const remoteMessage = {
         messageId,
@@ -53,7 +53,7 @@ export function createNotifications({ isOpen, runTask, press }) {
       }
       runTask(task, remoteMessage);
     },
-    /** Opens the application as well, which is for the caller to do. */
+    /** Taps a notification. The caller has to open the application. */
     press: (title) => tellPress(title, TEXT_PRESS),
     pressButton(title, buttonTitle) {
       const [, { categoryIdentifier }] = find(title);

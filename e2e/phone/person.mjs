@@ -3,7 +3,7 @@ const LOOK_AGAIN_MS = 30;
 const REST_MS = 250;
 const DOUBLE_TAP_MS = 400;
 
-/** Somebody who reads the screen and touches it. Things are found by their text or by what a screen reader says. */
+/** A user who reads the screen and touches it. Elements are found by their text or their label for screen readers. */
 export function createPerson({ renderer, gestures, window, wait }) {
   const isInView = (view) => {
     const frame = renderer.getFrameOf(view);
@@ -12,14 +12,14 @@ export function createPerson({ renderer, gestures, window, wait }) {
   };
   const getWords = (view) =>
     view.props.accessibilityLabel ?? (view.type === 'RCTText' ? renderer.getText(view) : undefined);
-  /** Of what is seen of it. */
+  /** The middle of the visible part. */
   const getMiddle = (view) => {
     const { seenLeft, seenTop, width, height } = renderer.getFrameOf(view);
     const middle = (start, size, end) => (Math.max(0, start) + Math.min(end, start + size)) / 2;
     return { x: middle(seenLeft, width, window.width), y: middle(seenTop, height, window.height) };
   };
   const holds = (outer, view) => outer === view || outer.children.some((child) => holds(child, view));
-  /** Something invisible may lie over it, and take the touch. */
+  /** Whether a touch would reach the view, and not an invisible one above it. */
   const isInReach = (view) => {
     const { x, y } = getMiddle(view);
     const touched = renderer.findTouched(x, y);
@@ -29,7 +29,7 @@ export function createPerson({ renderer, gestures, window, wait }) {
 
   async function find(matches, wanted) {
     for (let waited = 0; waited < PATIENCE_MS; waited += LOOK_AGAIN_MS) {
-      // What is drawn last lies on top.
+      // The view that is drawn last lies on top.
       const found = renderer.listViews().findLast((view) => matches(view) && isInView(view));
       if (found) return found;
       await wait(LOOK_AGAIN_MS);
@@ -39,7 +39,7 @@ export function createPerson({ renderer, gestures, window, wait }) {
   }
   const see = (words) => find((view) => getWords(view) === words, `"${words}"`);
 
-  /** For what is seen elsewhere on the phone. */
+  /** Waits for a change outside of the application's screen. */
   async function until(isTrue, wanted) {
     for (let waited = 0; waited < PATIENCE_MS; waited += LOOK_AGAIN_MS) {
       if (isTrue()) return;
@@ -51,7 +51,7 @@ export function createPerson({ renderer, gestures, window, wait }) {
   const person = {
     see,
     until,
-    /** Something in a web page, as it was handed to the phone. */
+    /** Waits for a web page whose HTML has these words. */
     seePage: (words) => find(({ props }) => props.newSource?.html?.includes(words), `A page with "${words}"`),
     async tap(words) {
       const view = await find(
@@ -68,22 +68,24 @@ export function createPerson({ renderer, gestures, window, wait }) {
       await wait(50);
       send('topTouchEnd', []);
     },
-    /** A page takes no second tap of a double one, so nobody is in a hurry. */
+    /**
+     * Taps a button that leads to the next page. New pages ignore the second tap of a double tap, so this waits first.
+     */
     async goOn(button, next) {
       await wait(DOUBLE_TAP_MS);
       await person.tap(button);
       await see(next);
     },
-    /** From the edge of the screen, as a row of mail is dragged aside. */
+    /** Drags a row to the left, beginning at the edge of the screen. */
     async swipeLeft(words, distance) {
       await see(words);
-      // Nobody is as quick as the frame in which a row appears.
+      // No user reacts within the frame in which a row appears.
       await wait(50);
       const { seenTop, height } = renderer.getFrameOf(await see(words));
       const from = { x: window.width - 12, y: seenTop + height / 2 };
       await gestures.drag(from, { ...from, x: from.x - distance }, wait);
     },
-    /** Into the field of that name, or the one that was shown last. */
+    /** Types into the field of that name, or else into the one that appeared last. */
     async type(text, name) {
       const field = await find((view) => isField(view) && (!name || getWords(view) === name), 'A field');
       renderer.nativeViews.focus(field);
@@ -94,17 +96,17 @@ export function createPerson({ renderer, gestures, window, wait }) {
       const field = await find(isField, 'A field');
       renderer.dispatch(field, 'topSubmitEditing', { text: field.props.text });
     },
-    /** The text of a letter. */
+    /** Replaces the text of the letter on screen. */
     async write(html) {
       renderer.nativeViews.write(await find(renderer.nativeViews.isEditor, 'The page of a letter'), html);
       await wait(50);
     },
-    /** Up or down, by what it is held at. */
+    /** Drags an element up or down. */
     async drag(words, distance) {
       const { x, y } = getMiddle(await see(words));
       await gestures.drag({ x, y }, { x, y: y + distance }, wait);
     },
-    /** Nothing goes on by itself for ever. */
+    /** Waits until the screen stops changing. Fails if it never does. */
     async seeRest() {
       for (let waited = 0; waited < PATIENCE_MS; waited += REST_MS) {
         const before = renderer.countCommits();
@@ -116,7 +118,7 @@ export function createPerson({ renderer, gestures, window, wait }) {
     async enterPin(pin) {
       for (const digit of pin) await person.tap(digit);
     },
-    /** Without a PIN the lock is left for later. */
+    /** Signs in. Without a PIN the user postpones the lock. */
     async signIn(login, password, pin) {
       await see('Enter your email address');
       await person.type(login);

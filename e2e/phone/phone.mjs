@@ -9,7 +9,7 @@ import { createNotifications } from './notifications.mjs';
 import { createRenderer } from './renderer.mjs';
 import { createWebPages } from './webPages.mjs';
 
-/** What the phone's JavaScript engine has by itself, of all that Node puts into the global scope. */
+/** The global names that the phone's JavaScript engine has. All others of Node's are removed. */
 const ENGINE = new Set(
   [
     'Object Function Array Number parseFloat parseInt Infinity NaN undefined Boolean String Symbol Date Promise RegExp',
@@ -30,15 +30,15 @@ const MISSING_IN_INTL = [
 
 const window = { width: 392, height: 850 };
 const FRAME_MS = 16;
-/** Of `console.error`; warnings are no failures. */
+/** The level of `console.error`. Warnings don't fail a test. */
 const ERROR_LEVEL = 3;
 
 /**
- * Runs the Android bundle without a phone: this process takes the part of the native application, as far as the
- * JavaScript looks. It can start once, since the bundle finds no trace of Node any more. `stores` keeps what the
- * application stores, `launch` is what started it, if not a tap on its icon: a `url`, the files `shared`, the `press` on a
- * notification, or what the camera has `taken` meanwhile. The person may have a `finger` for the key store. Every failure that a
- * phone would log or die of goes to `fail`.
+ * Runs the Android bundle without a phone: this process plays the native half of the application, as far as the
+ * JavaScript sees it. It can start only once, because it removes Node's globals. `stores` has the data that the
+ * application stores. `launch` is what started it, other than a tap on its icon: a `url`, the files `shared`, the
+ * `press` on a notification, or the photo `taken` by the camera. `finger` is the user's answer to the key store. `fail`
+ * receives every failure that a phone would log or crash from.
  */
 export function startPhone({
   bundle,
@@ -64,7 +64,9 @@ export function startPhone({
         fail(error.stack ?? String(error));
       }
     };
-  /** A phone stops the timers of an application that nobody looks at. What was due runs when it is back. */
+  /**
+   * The phone stops the timers of an application in the background. Those that were due run when it is in front again.
+   */
   let currentState = appState;
   let isAsleep = appState !== 'active';
   const due = new Map();
@@ -79,7 +81,7 @@ export function startPhone({
     for (const [timer, task] of [...due]) if (due.delete(timer)) task();
   };
   const timers = {
-    // A phone counts its timers; libraries rely on numbers.
+    // Timers are numbers on the phone, and libraries rely on it. Node has objects.
     setTimeout: (task, ...rest) => {
       const keep = (late) => due.set(timer, late);
       const timer = Number(setTimeout(unlessAsleep(guard(task), keep), ...rest));
@@ -180,25 +182,25 @@ export function startPhone({
     window,
     wait: (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds)),
     open: fillWindow,
-    /** Everything shall be larger: the system makes another window, and only then gives up the old one. */
+    /** The user chooses a larger display size: the system creates another window before it removes the old one. */
     renewWindow(name) {
       const old = rootTag;
       rootTag += 10;
       fillWindow(name);
       later(() => globalThis.RN$stopSurface(old));
     },
-    /** The user goes to another application, "background", or comes back, "active". */
+    /** The user leaves for another application ("background") or comes back ("active"). */
     setAppState(state) {
       currentState = state;
       isAsleep ||= state !== 'active';
       emit('appStateDidChange', { app_state: state });
       if (state === 'active') setTimeout(wakeUp, 0);
     },
-    /** The phone's own button, or a swipe from the edge. */
+    /** The user presses the phone's back button, or swipes from the edge. */
     pressBack: () => emit('hardwareBackPress'),
     /** Another application opens an address in this one. */
     openLink: (url) => emit('url', { url }),
-    /** Another application shares a file, by the address under which it lends it. */
+    /** Another application shares the file at this address. */
     share(address) {
       shared.push({ value: address, shareType: 'file' });
       emit('url', { url: 'vorlixmail://expo-sharing' });

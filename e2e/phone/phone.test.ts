@@ -26,12 +26,12 @@ beforeAll(async () => {
 
 const LONGEST_WALK_MS = 50_000;
 
-/** A file beside this one takes the phone of that user and says what went wrong. */
+/** Runs a file of this folder in its own process, as this user. It prints only failures. */
 async function take(service: TestService, name: string, login: Login, settings: Record<string, string> = {}) {
   const { address, password, role } = ACCOUNTS[login];
   const user = { LOGIN: role ? address : login, PASSWORD: password };
   const walk = { BUNDLE: bundle, SERVICE: service.url, ...user, ...settings };
-  // React once went on for ever, and let nothing else in.
+  // A limit of time, because an endless loop of React once blocked the process.
   const { output, passed } = await run('node', [`e2e/phone/${name}.mjs`], walk, LONGEST_WALK_MS);
   expect({ output, passed }).toEqual({ output: '', passed: true });
 }
@@ -55,7 +55,7 @@ test.each([
   ['encrypts a letter, helps to write it, takes it back and sends it', 'writing'],
 ])('the Android application %s', (_title, walk) => withService((service) => take(service, walk, 'alice')));
 
-test('the lock comes over deep pages and leaves them as they were, and a letter outlives the application', () =>
+test('pages are unchanged after the lock, and a letter is kept when the system ends the application', () =>
   withService(async (service) => {
     const STORED = join(BUILD, 'stored.json');
     writeFileSync(STORED, '');
@@ -63,7 +63,7 @@ test('the lock comes over deep pages and leaves them as they were, and a letter 
     await take(service, 'lock', 'alice', { STORED });
   }));
 
-test('a share, a photo, a shortcut, a notification and a message start the application, and wait for the PIN', () =>
+test('after a start by a share, a photo, a shortcut or a notification the application first asks for the PIN', () =>
   withService(async (service) => {
     const STORED = join(BUILD, 'stored.json');
     writeFileSync(STORED, '');
@@ -75,7 +75,7 @@ test('a share, a photo, a shortcut, a notification and a message start the appli
     ]);
   }));
 
-test('a second account moves a folder and hears of new mail, and both log out', () =>
+test('a second account moves a folder and receives new mail, and both log out', () =>
   withService(async (service) => {
     const { password } = ACCOUNTS.bob;
     const walk = take(service, 'accounts', 'alice', { SECOND_LOGIN: 'bob', SECOND_PASSWORD: password });
@@ -94,7 +94,7 @@ test('a second account moves a folder and hears of new mail, and both log out', 
     await Promise.all([walk, delivery]);
   }));
 
-test('whoever has no account gets one, and who has lost its password another', () =>
+test('a user creates an account, and replaces a lost password', () =>
   withService(async (service) => {
     await take(service, 'newAccount', 'alice');
     await take(service, 'lostPassword', 'carol', {
@@ -103,7 +103,7 @@ test('whoever has no account gets one, and who has lost its password another', (
     });
   }));
 
-test('a letter goes out once, though the phone changes its network as it leaves', () =>
+test('a letter is sent once, even if the phone changes its network meanwhile', () =>
   withService(async (service) => {
     await take(service, 'betweenNetworks', 'alice');
     const alice = await service.signedIn('alice');
@@ -137,7 +137,7 @@ test.each([
   ],
 ] as const)('%s finds every page of the settings', (login, pages) =>
   withService(async (service) => {
-    // A short address is shown with a sign of its own.
+    // A short address has its own icon.
     await service.dev('POST', '/records', {
       kind: 'address',
       id: 'ad_alice_sales',

@@ -6,7 +6,7 @@ const PRIORITIES = { discrete: 2, default: 32 };
 
 const SIZED_BY_FONT = ['RCTText', 'AndroidTextInput'];
 
-/** A paragraph hands its whole text to the layout; a field that of its content. */
+/** The text that the layout measures: all of a paragraph, or the content of a field. */
 function readText(view) {
   if (view.type === 'RCTRawText') return view.props.text;
   if (view.type === 'RCTText' || view.type === 'RCTVirtualText') return view.children.map(readText).join('');
@@ -14,15 +14,15 @@ function readText(view) {
 }
 
 /**
- * The native half of React's renderer: keeps the tree of views, lays it out after every change and reports frames.
- * React and the animation thread hold views as objects without properties, and only this file looks behind them.
+ * The native half of React's renderer. It keeps the tree of views, lays it out after every change and reports frames.
+ * React and the animation thread hold views as objects without properties. Only this file knows the view behind each.
  */
 export function createRenderer({ window, later, report, webPages }) {
   let sendEvent = () => {};
   const roots = new Map();
   const views = new Map();
   const frames = new Map();
-  /** What the animation thread has set, over what React wants. */
+  /** The properties that the animation thread has set. They replace React's. */
   const animated = new Map();
   let isStale = false;
   let commits = 0;
@@ -36,7 +36,7 @@ export function createRenderer({ window, later, report, webPages }) {
   };
   const clone = (handle, changes = {}, children = reveal(handle).children) => {
     const { props, ...view } = reveal(handle);
-    // What React takes away it sends as null.
+    // React sends null for a removed property.
     const kept = Object.entries({ ...props, ...changes }).filter(([, value]) => value !== null);
     return createView({ ...view, props: Object.fromEntries(kept), children: [...children] });
   };
@@ -71,7 +71,10 @@ export function createRenderer({ window, later, report, webPages }) {
   const told = new Set();
   const getName = (view) =>
     view.props.accessibilityLabel || readText(view) || view.children.map(getName).find(Boolean) || view.type;
-  /** For those moments in which somebody looks: after every change it would cost more than all else. */
+  /**
+   * Reports hidden views. This runs only when the test looks at the screen, because running it after every change would
+   * be very slow.
+   */
   function tellHidden() {
     const getFrame = ({ tag }) => frames.get(tag);
     for (const views of findHidden([...roots.values()].flat(), { getProps, getFrame, readText })) {
@@ -85,7 +88,10 @@ export function createRenderer({ window, later, report, webPages }) {
   const inDrawingOrder = (children) =>
     [...children].sort((a, b) => (getProps(a).zIndex ?? 0) - (getProps(b).zIndex ?? 0));
 
-  /** Which view a finger touches there, after those that hold it: a phone asks the children that were drawn last first. */
+  /**
+   * The view that a finger touches at this place, behind the views that contain it. Like the phone, it asks the
+   * children that were drawn last first.
+   */
   function findTouched(x, y) {
     const search = (view) => {
       const { pointerEvents = 'auto', overflow } = getProps(view);
@@ -111,7 +117,7 @@ export function createRenderer({ window, later, report, webPages }) {
 
   let isTouched = false;
   let priority = PRIORITIES.default;
-  /** React answers a single event at once, and those that come while a finger is down when it has time. */
+  /** Sends an event to React. React handles a single event at once, but events during a touch when it has time. */
   function dispatch(view, type, event = {}) {
     if (type === 'topTouchEnd') isTouched = false;
     priority = isTouched ? PRIORITIES.default : PRIORITIES.discrete;
@@ -154,7 +160,7 @@ export function createRenderer({ window, later, report, webPages }) {
   }
 
   return {
-    /** `nativeFabricUIManager`, as React knows it. */
+    /** The object that React knows as `nativeFabricUIManager`. */
     manager: {
       ...measurements,
       createNode(tag, type, _root, props, instance) {
@@ -201,19 +207,19 @@ export function createRenderer({ window, later, report, webPages }) {
       unstable_IdleEventPriority: 268435456,
       unstable_getCurrentEventPriority: () => priority,
     },
-    /** What the same views answer through the interface of a document. */
+    /** The same measurements through React Native's DOM interface. */
     document: { ...measurements, linkRootNode: () => createView({ tag: 0 }) },
-    /** Grows whenever something changes on the screen. */
+    /** The number of changes on the screen so far. */
     countCommits: () => commits,
     animate,
-    /** Shows what the animation thread has set since the last time. */
+    /** Draws the changes of the animation thread since the last time. */
     redraw: () => isStale && commit(),
     dispatch,
     tellHidden,
     findTouched,
     nativeViews,
     isView: (value) => hidden.has(value),
-    /** Gives another object the view of a handle, as when it goes to the animation thread. */
+    /** Lets another object stand for the same view, as when a handle is passed to the animation thread. */
     lend: (handle, copy) => void hidden.set(copy, reveal(handle)),
     listViews: () => [...views.values()],
     getText: readText,

@@ -1,6 +1,6 @@
 import { Worker } from 'node:worker_threads';
 
-/** In a thread of its own, where Node's globals are still there. */
+/** This runs in another thread, which still has Node's globals. */
 const thread = `
 const { parentPort } = require('node:worker_threads');
 const WebSocket = require('ws');
@@ -21,7 +21,7 @@ const tasks = {
 parentPort.on('message', ([task, ...values]) => tasks[task](...values));
 `;
 
-/** The phone's web sockets, by which the application hears of new mail. */
+/** The phone's web sockets, through which the application learns of new mail. */
 export function createSockets(emit) {
   const worker = new Worker(thread, { eval: true }).on('message', ([name, event]) => emit(name, event));
   return {

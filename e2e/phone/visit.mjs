@@ -5,10 +5,10 @@ const { BUNDLE, SERVICE, LOGIN, PASSWORD } = process.env;
 const { log } = console;
 
 /**
- * Run by the tests in a process of its own, since the bundle starts once: somebody opens the application, signs in and does
- * something with it. Whatever goes wrong is printed, and nothing else. Without a PIN the lock is left for later. Nobody signs
- * in before where the phone's `stores` have an account already, or none is to be had yet. `wake` is what happens before the
- * application has a screen, and `mayFail` what it may log as a failure.
+ * Opens the application, signs in and calls `act`. The tests run this in a new process each time, because the bundle
+ * can start only once. Only failures are printed. Without a `pin` the user postpones the lock. `signsIn` is false if
+ * the phone's `stores` already have an account, or if there is none yet. `wake` runs before the application has a
+ * screen, and `mayFail` matches the failures that it may log.
  */
 export async function visit(act, { pin, signsIn = true, wake, mayFail, ...more } = {}) {
   let failures = 0;

@@ -1,4 +1,6 @@
-/** Mail is full of strangers: a page of the phone tries whatever the application doesn't forbid. */
+/**
+ * The web pages on the phone. As hostile mail would, each page tries everything that the application doesn't forbid.
+ */
 export function createWebPages({ tell, report }) {
   const answers = new Map();
 
@@ -7,7 +9,7 @@ export function createWebPages({ tell, report }) {
 
   return {
     post: (page, data) => tellOf(page, 'onMessage', { data }),
-    /** Without the reader, as pages do that want to know who opened them. */
+    /** Opens an address without a tap of the user, as hostile pages do to learn who reads them. */
     tryToLeave(page) {
       const lockIdentifier = answers.size + 1;
       answers.set(lockIdentifier, true);

@@ -3,7 +3,7 @@ import { visit } from './visit.mjs';
 
 const mail = { type: 'email', mailbox: 'alice-inbox', id: '90', userId: 'u_alice', sender: 'Dana Fox' };
 
-/** Messages arrive while the application is closed, which the system wakes for them without a screen. */
+/** Messages arrive while the application is closed. The system starts it for them without a screen. */
 async function wake({ until }, { notifications, getClipboard }) {
   const isListed = (text) => () => notifications.list().includes(`Dana Fox: ${text}`);
   notifications.deliver('m1', { ...mail, id: '91', body: 'Your verification code is 482913' });
@@ -16,7 +16,7 @@ async function wake({ until }, { notifications, getClipboard }) {
   notifications.press('Dana Fox');
 }
 
-/** The notification opens it, in the process that was woken. */
+/** The notification opens the application in the process that the messages have started. */
 await visit(
   async ({ see, seePage, enterPin, until }, phone) => {
     await see('Enter PIN code');

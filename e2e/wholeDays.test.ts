@@ -5,13 +5,16 @@ import { addAccount, comeBack, openProfile } from './accounts';
 import { control, getRequests, openApp, service, signIn } from './app';
 import { tapAfterPaging } from './touch';
 
-/** Whole days, for what lies between the areas: each step finds what the steps before it have left. */
+/**
+ * Long stories across several areas of the application. Each step continues with what the steps before it left, which
+ * finds faults that tests of one area miss.
+ */
 
 const PIN = '2468';
 
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click();
-/** The one on top: a reply lies over the letter that it answers. */
+/** The topmost message: a reply covers the message that it answers. */
 const getLetter = (page: Page) => page.locator('iframe[title="Message"]').last().contentFrame();
 const getEditor = (page: Page) => getLetter(page).locator('[contenteditable="true"]');
 
@@ -21,7 +24,7 @@ async function openSettings(page: Page, ...titles: (string | RegExp)[]): Promise
   for (const title of titles) await press(page, title);
 }
 
-/** With the phone's own button, as far as the mailbox. */
+/** Presses the phone's back button until the mailbox shows. */
 async function goHome(page: Page): Promise<void> {
   const mailbox = page.getByRole('button', { name: 'Profile', exact: true });
   while (!(await mailbox.count())) {
@@ -96,7 +99,7 @@ test('a first day with the application survives a lock, a new password and a for
   await press(page, /^Auto-reply/);
   await press(page, 'Set up auto-reply');
   await page.getByLabel('Auto-reply message').fill('Back in May.');
-  // The sun goes down meanwhile.
+  // The phone turns dark while the page is open.
   await page.evaluate(() => window.vorlixDevice?.setColorScheme('dark'));
   await press(page, 'Save & activate');
   await page.getByRole('switch', { name: 'Send auto-reply', checked: true }).waitFor();
@@ -145,7 +148,7 @@ test('a first day with the application survives a lock, a new password and a for
   await press(page, 'Log out');
   await press(page, 'Log Out');
 
-  // The sheet that goes away has the name of its address, too.
+  // The closing sheet has a label with the same words, so the field is found by its role.
   await page.getByRole('textbox', { name: 'Email address' }).fill('nora.field');
   await page.keyboard.press('Enter');
   await press(page, 'Forgot password?');
@@ -251,7 +254,7 @@ test('two people share a phone, and neither loses a letter to the other', async 
   expect(strays).toEqual([]);
 });
 
-test('whoever gets another name and address while writing sends from them', async () => {
+test('a letter leaves with the name and address that the user gets while writing it', async () => {
   const page = await signIn('mia');
   await press(page, 'Compose');
   await page.getByLabel('Subject').fill('Minutes');

@@ -6,7 +6,7 @@ import type { VorlixDevice } from '../src/platform/vorlixDevice';
 import { addAccount, openProfile, profile } from './accounts';
 import { control, enterCredentials, getRequests, openApp, service, signIn } from './app';
 
-/** What happens to the phone from outside. */
+/** Triggers an event of the phone, such as a link or a notification. */
 const happen = <Result>(page: Page, event: (phone: VorlixDevice) => Result) =>
   page.evaluate(`(${event})(window.vorlixDevice)`) as Promise<Result>;
 
@@ -15,8 +15,8 @@ const MAIL = {
   body: 'Your verification code is 482913',
 };
 
-/** A letter arrives and its notification is tapped, whatever is on screen. */
-async function tapLetter(page: Page, to: 'alice' | 'bob', subject: string, more = {}): Promise<void> {
+/** A message arrives, and the user taps its notification. */
+async function tapNotification(page: Page, to: 'alice' | 'bob', subject: string, more = {}): Promise<void> {
   const from = { name: 'Zoe', address: 'zoe@example.com' };
   const { uid, mailbox } = await control<{ uid: number; mailbox: string }>('POST', '/messages', {
     ...{ to, from, subject, ...more },
@@ -31,7 +31,7 @@ async function tapLetter(page: Page, to: 'alice' | 'bob', subject: string, more 
   await page.getByRole('heading', { name: subject, includeHidden: true }).waitFor();
 }
 
-test('messages are announced once the user agrees, and lead to the letter', async () => {
+test('notifications come once the user has allowed them, and open their message', async () => {
   const page = await openApp();
   await happen(page, (phone) => phone.setPush({ token: 'token-1' }));
   await page.evaluate(() => localStorage.setItem('default/security_data', '{"isSecurityOptional":true}'));
@@ -57,7 +57,7 @@ test('messages are announced once the user agrees, and lead to the letter', asyn
   await page.getByRole('heading', { name: 'Re: Dinner on Friday' }).waitFor();
 });
 
-test('the phone’s first page opens a new letter and the search', async () => {
+test('the shortcuts on the phone’s home screen open a new letter and the search', async () => {
   const page = await signIn('alice');
   await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/compose'));
   await page.getByRole('heading', { name: 'New message' }).waitFor();
@@ -66,7 +66,7 @@ test('the phone’s first page opens a new letter and the search', async () => {
   await page.getByLabel('Search text').waitFor();
 });
 
-test('files shared from another application lie in a new letter, above the one being written', async () => {
+test('files shared from another application are in a new letter, above the one being written', async () => {
   const page = await signIn('alice');
   await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/compose'));
   await page.getByLabel('Subject').fill('Half a thought');
@@ -79,7 +79,7 @@ test('files shared from another application lie in a new letter, above the one b
   await page.getByLabel('notes.txt', { exact: true }).waitFor({ state: 'detached' });
   expect(await page.getByLabel('Subject').inputValue()).toBe('Half a thought');
   const alice = await service.signedIn('alice');
-  // Either letter may have been stored last.
+  // Any of the two letters may be the newest draft.
   const readDraftFiles = async () => {
     const { body } = await alice.get('/v1/mailboxes/alice-drafts/messages');
     const drafts: { attachments?: { filename: string }[] }[] = body.results.slice(0, 2);
@@ -88,7 +88,7 @@ test('files shared from another application lie in a new letter, above the one b
   await expect.poll(readDraftFiles).toEqual(['notes.txt']);
 });
 
-/** The application starts anew and asks for the PIN. */
+/** Sets a PIN and restarts the application, which then asks for it. */
 async function lock(page: Page): Promise<void> {
   const record = JSON.stringify({ pinCode: createPinVerifier('2468'), isSecuritySetupCompleted: true });
   await page.evaluate((text) => localStorage.setItem('default/security_data', text), record);
@@ -96,7 +96,7 @@ async function lock(page: Page): Promise<void> {
   await page.getByRole('dialog', { name: 'Enter PIN code' }).waitFor();
 }
 
-test('a share waits behind the lock until the PIN is typed', async () => {
+test('a shared file waits until the PIN is typed', async () => {
   const page = await signIn('alice');
   await lock(page);
   await happen(page, (phone) => phone.shareFiles([{ uri: 'blob:gone', fileName: '../keys/notes.txt' }]));
@@ -104,10 +104,10 @@ test('a share waits behind the lock until the PIN is typed', async () => {
   await page.getByLabel('notes.txt', { exact: true }).waitFor();
 });
 
-test('a letter that a notification opens behind the lock is unread until the PIN is typed', async () => {
+test('a message that a notification opens behind the lock stays unread until the PIN is typed', async () => {
   const page = await signIn('alice');
   await lock(page);
-  await tapLetter(page, 'alice', 'The keys of the boat', { html: '<p>They hang by the door</p>' });
+  await tapNotification(page, 'alice', 'The keys of the boat', { html: '<p>They hang by the door</p>' });
   const text = page.frameLocator('iframe').getByText('They hang by the door');
   await text.waitFor({ state: 'attached' });
   const isRead = async () => {
@@ -119,7 +119,7 @@ test('a letter that a notification opens behind the lock is unread until the PIN
   await expect.poll(isRead).toBe(true);
 });
 
-test('a message to another account opens there, and what was being written stays its writer’s', async () => {
+test('a notification for another account opens there, and the letter being written stays with the first account', async () => {
   const page = await signIn('bob');
   await page.getByRole('button', { name: 'Profile', exact: true }).click();
   await page.getByRole('button', { name: 'Add new account' }).click();
@@ -129,7 +129,7 @@ test('a message to another account opens there, and what was being written stays
   await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/compose'));
   await page.getByLabel('Subject').fill('Half a thought');
 
-  await tapLetter(page, 'bob', 'The keys of the boat');
+  await tapNotification(page, 'bob', 'The keys of the boat');
 
   const readDrafts = async (login: 'alice' | 'bob') => {
     const { body } = await (await service.signedIn(login)).get(`/v1/mailboxes/${login}-drafts/messages`);
@@ -141,7 +141,7 @@ test('a message to another account opens there, and what was being written stays
   await page.getByRole('button', { name: 'Profile', exact: true }).waitFor();
 });
 
-test('a first PIN locks, whatever is opened while the fingerprint is offered', async () => {
+test('a new PIN locks the application, even if a notification is opened while the fingerprint is offered', async () => {
   const page = await openApp();
   await page.evaluate(() => localStorage.setItem('default/security_data', '{"lockTime":"immediate"}'));
   await happen(page, (phone) => phone.setBiometrics('TouchID'));
@@ -154,7 +154,7 @@ test('a first PIN locks, whatever is opened while the fingerprint is offered', a
   }
   await page.getByRole('button', { name: 'Use Fingerprint' }).waitFor();
   await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/search'));
-  await tapLetter(page, 'alice', 'The keys of the boat');
+  await tapNotification(page, 'alice', 'The keys of the boat');
   await happen(page, (phone) => phone.setAppState('background'));
   await happen(page, (phone) => phone.setAppState('active'));
   await locked.waitFor();
@@ -168,7 +168,7 @@ test('a first PIN locks, whatever is opened while the fingerprint is offered', a
   await locked.waitFor();
 });
 
-test('letters to two accounts leave a third one’s sign-up as it was', async () => {
+test('notifications for two accounts don’t disturb the sign-up of a third one', async () => {
   const page = await signIn('bob');
   await openProfile(page, ACCOUNTS.bob.address);
   await addAccount(page, 'alice');
@@ -179,13 +179,13 @@ test('letters to two accounts leave a third one’s sign-up as it was', async ()
   await page.getByLabel('Name').fill('Nora Field');
   await page.getByRole('button', { name: 'Submit', exact: true }).click();
   await page.getByLabel('Your mail address').fill('nora.field');
-  await tapLetter(page, 'bob', 'The keys of the boat');
-  await tapLetter(page, 'alice', 'The sails');
+  await tapNotification(page, 'bob', 'The keys of the boat');
+  await tapNotification(page, 'alice', 'The sails');
   await page.getByRole('button', { name: 'Back', exact: true }).last().click();
   expect(await page.getByLabel('Your mail address').inputValue()).toContain('nora.field');
 });
 
-test('a question asked of one account is not answered by the next', async () => {
+test('a question closes when a notification brings another account on screen', async () => {
   const page = await signIn('bob');
   await openProfile(page, ACCOUNTS.bob.address);
   await addAccount(page, 'alice');
@@ -193,17 +193,17 @@ test('a question asked of one account is not answered by the next', async () => 
   await profile(page).getByRole('button', { name: 'Log Out' }).click();
   const question = page.getByRole('alertdialog', { name: 'Log Out' });
   await question.waitFor();
-  await tapLetter(page, 'bob', 'The keys of the boat');
+  await tapNotification(page, 'bob', 'The keys of the boat');
   await question.waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'More actions' }).click({ trial: true });
 });
 
-test('what comes from outside finds no menu, sheet or selection in its way', async () => {
+test('a notification or link closes menus, sheets and the selection', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').click();
   await page.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('menu').waitFor();
-  await tapLetter(page, 'alice', 'The keys of the boat');
+  await tapNotification(page, 'alice', 'The keys of the boat');
   await page.getByRole('menu').waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Back', exact: true }).last().click();
   await page.getByRole('button', { name: 'Profile', exact: true }).waitFor();
@@ -217,31 +217,34 @@ test('what comes from outside finds no menu, sheet or selection in its way', asy
   expect(await page.getByRole('button', { name: 'Cancel selection' }).count()).toBe(0);
 });
 
-test('a check of the password makes way for a letter, and comes back only to a page that needs it', async () => {
+test('a notification closes the question for the password, which returns only on a page that needs it', async () => {
   const page = await signIn('alice');
   const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
   await openProfile(page, ACCOUNTS.alice.address);
   for (const row of ['Settings', 'Privacy & Security', /^Recovery email/]) await press(row);
   const password = page.getByLabel('Account password');
   await password.waitFor();
-  await tapLetter(page, 'alice', 'The keys of the boat');
+  await tapNotification(page, 'alice', 'The keys of the boat');
   await press('Back');
   await press('Forgot password?');
   await page.getByLabel('Your Seed Phrase').waitFor();
-  await tapLetter(page, 'alice', 'The boat itself');
+  await tapNotification(page, 'alice', 'The boat itself');
   await press('Back');
   await password.waitFor();
   for (const way of ['Cancel', 'Back', 'Account', 'Delete account', 'Delete']) await press(way);
   await password.waitFor();
-  await tapLetter(page, 'alice', 'The sails');
+  await tapNotification(page, 'alice', 'The sails');
   await press('Back');
   await press('Delete account');
 });
 
-test('a new letter stays when the sealed one below it is given up', async () => {
+test('a new letter stays open when the user cancels the password of the sealed message below it', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();
-  await tapLetter(page, 'alice', 'The keys of the boat', { html: '<p>On the hook</p>', password: 'Tide!5' });
+  await tapNotification(page, 'alice', 'The keys of the boat', {
+    html: '<p>On the hook</p>',
+    password: 'Tide!5',
+  });
   await page.getByRole('dialog', { name: 'Unlock message' }).waitFor();
   await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/compose'));
   await page.getByRole('dialog', { name: 'Unlock message' }).waitFor({ state: 'detached' });
@@ -250,7 +253,7 @@ test('a new letter stays when the sealed one below it is given up', async () => 
   await page.getByRole('button', { name: 'Profile', exact: true }).click();
 });
 
-/** The configuration is asked for at the start: it has to be there before the application. */
+/** The application reads its configuration at the start, so the configuration is set before the page loads. */
 async function openWithConfig(android: object, isDirect = false): Promise<Page> {
   const page = await openApp();
   await page.addInitScript(
@@ -271,7 +274,7 @@ async function openWithConfig(android: object, isDirect = false): Promise<Page> 
   return page;
 }
 
-test('a version that is too old has to be updated, a newer one is offered', async () => {
+test('a version that is too old must be updated, and otherwise the update is only offered', async () => {
   const required = await openWithConfig({ requiredEnabled: true, required: '99.0.0' });
   await required.getByRole('alertdialog', { name: 'Update required' }).waitFor();
   await required.keyboard.press('Escape');
@@ -283,7 +286,7 @@ test('a version that is too old has to be updated, a newer one is offered', asyn
   await offered.getByLabel('Email address').fill(ACCOUNTS.alice.address);
 });
 
-test('only a package is handed to the installer', async () => {
+test('only an Android package is passed to the installer', async () => {
   const page = await openWithConfig({ requiredEnabled: true, required: '99.0.0' }, true);
   const signInPage = { body: '<html>Welcome to our network</html>', contentType: 'text/html' };
   const answers = [{ status: 404, body: 'Not here' }, signInPage, { body: 'PK\x03\x04 the new version' }];
@@ -294,7 +297,7 @@ test('only a package is handed to the installer', async () => {
   });
   await page.getByRole('button', { name: 'Update app' }).click();
   await page.getByRole('button', { name: 'Allow installs' }).click();
-  // A second failure looks like the first: the button has to have been busy between.
+  // A second failure looks like the first, so the number of answers left proves that each tap sent a request.
   for (const left of [1, 0]) {
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect.poll(() => answers.length).toBe(left);

@@ -4,29 +4,29 @@ import { control, getRequests, service, signIn } from './app';
 
 const DANA = { name: 'Dana Fox', address: 'dana@fox.example' };
 const getFrame = (page: Page) => page.locator('iframe[title="Message"]').first();
-const getLetter = (page: Page) => getFrame(page).contentFrame();
+const getMessage = (page: Page) => getFrame(page).contentFrame();
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
-async function openLetter(page: Page, subject: string, letter: object): Promise<void> {
+async function openMessage(page: Page, subject: string, letter: object): Promise<void> {
   await control('POST', '/messages', { to: 'alice', from: DANA, subject, ...letter });
   await page.getByText(subject, { exact: true }).first().click();
 }
 
-test('a letter that opens on a busy phone shows its text as soon as there is some', async () => {
+test('on a busy phone a message shows its text as soon as some has loaded', async () => {
   const page = await signIn('alice');
   await control('POST', '/messages', { to: 'alice', from: DANA, subject: 'Busy', html: '<p>At last</p>' });
   await page.getByText('Busy', { exact: true }).waitFor();
   const phone = await page.context().newCDPSession(page);
   await phone.send('Emulation.setCPUThrottlingRate', { rate: 20 });
   await page.getByText('Busy', { exact: true }).click();
-  await getLetter(page).getByText('At last').waitFor();
+  await getMessage(page).getByText('At last').waitFor();
   const shownAt = Date.now();
   await page.getByRole('progressbar', { name: 'Loading message' }).waitFor({ state: 'detached' });
   expect(Date.now() - shownAt).toBeLessThan(10_000);
   await phone.send('Emulation.setCPUThrottlingRate', { rate: 1 });
 });
 
-test('nothing of a letter is out of reach, however wide or high it claims to be', async () => {
+test('every part of a message can be reached, even if it declares a wrong width or height', async () => {
   const page = await signIn('alice');
   const cells = Array.from(
     { length: 40 },
@@ -38,22 +38,22 @@ test('nothing of a letter is out of reach, however wide or high it claims to be'
     <table><tr>${cells.join('')}</tr></table>
     <div style="height:1e9px"></div>${house}
     <h2><a name="cellar"></a>The cellar</h2><p>The last line</p>`;
-  await openLetter(page, 'Shifts', { html });
+  await openMessage(page, 'Shifts', { html });
 
-  const lastCell = getLetter(page).getByText('Early shift 39');
+  const lastCell = getMessage(page).getByText('Early shift 39');
   await lastCell.waitFor();
   const getRight = async () => {
     const [cell, letter] = [await lastCell.boundingBox(), await getFrame(page).boundingBox()];
     return cell!.x + cell!.width - letter!.x - letter!.width;
   };
   expect(await getRight()).toBeGreaterThan(100);
-  await getLetter(page).getByText('Early shift 1', { exact: true }).hover();
+  await getMessage(page).getByText('Early shift 1', { exact: true }).hover();
   await page.mouse.wheel(5000, 0);
   await expect.poll(getRight).toBeLessThan(1);
 
   expect((await getFrame(page).boundingBox())!.height).toBeLessThan(5000);
-  await getLetter(page).getByRole('link', { name: 'To the cellar' }).click();
-  const getTop = async () => (await getLetter(page).getByText('The last line').boundingBox())!.y;
+  await getMessage(page).getByRole('link', { name: 'To the cellar' }).click();
+  const getTop = async () => (await getMessage(page).getByText('The last line').boundingBox())!.y;
   await expect.poll(getTop).toBeLessThan(800);
 });
 
@@ -67,9 +67,9 @@ test('a narrow screen neither breaks the words of a table nor cuts them off', as
     </table>
     <table border="1" width="100%"><tr><td>Key</td><td>${key}</td></tr></table>
     <table border="1" width="385"><tr><td align="right">252,00&nbsp;€</td></tr></table>`;
-  await openLetter(page, 'Fahrplan', { html });
+  await openMessage(page, 'Fahrplan', { html });
 
-  const letter = getLetter(page);
+  const letter = getMessage(page);
   await letter.getByText(key).waitFor();
   const getBroken = () =>
     letter.locator('body').evaluate(({ ownerDocument }) =>
@@ -83,24 +83,24 @@ test('a narrow screen neither breaks the words of a table nor cuts them off', as
   await expect.poll(getBroken).toEqual([key]);
 });
 
-test('a letter stays at its full size when only its empty margin is too wide', async () => {
+test('a message keeps its full size if only its empty margin is too wide', async () => {
   const page = await signIn('alice');
   const html =
     '<table width="380" cellspacing="0"><tr><td style="padding:0 40px">Dear reader</td></tr></table>';
-  await openLetter(page, 'Margins', { html });
-  const text = getLetter(page).getByText('Dear reader');
+  await openMessage(page, 'Margins', { html });
+  const text = getMessage(page).getByText('Dear reader');
   await text.waitFor();
   expect(await text.evaluate((element) => element.getBoundingClientRect().width)).toBe(380);
 });
 
-test('a letter whose lines are placed by coordinates shows all of them', async () => {
+test('a message whose lines are placed by coordinates shows all of them', async () => {
   const page = await signIn('alice');
   const lines = Array.from(
     { length: 30 },
     (_, line) => `<div style="position:absolute;left:20px;top:${line * 30}px">Line ${line}</div>`,
   );
-  await openLetter(page, 'Scanned', { html: `<html><body>${lines.join('')}</body></html>` });
-  const last = getLetter(page).getByText('Line 29');
+  await openMessage(page, 'Scanned', { html: `<html><body>${lines.join('')}</body></html>` });
+  const last = getMessage(page).getByText('Line 29');
   const isSeen = () =>
     last.evaluate((line) => {
       const { left, top } = line.getBoundingClientRect();
@@ -109,25 +109,25 @@ test('a letter whose lines are placed by coordinates shows all of them', async (
   await expect.poll(isSeen).toBe(true);
 });
 
-test('a line that is cut on purpose leaves the letter as large as it is', async () => {
+test('a line that the sender cuts off on purpose doesn’t shrink the message', async () => {
   const page = await signIn('alice');
   const cut = 'white-space:nowrap;overflow:hidden;text-overflow:ellipsis';
   const html = `
     <p>New in your groups</p><div style="${cut}">${'A long first line of a post. '.repeat(9)}</div>
     <div style="overflow-x:auto"><pre style="white-space:pre">${'code to scroll in '.repeat(9)}</pre></div>`;
-  await openLetter(page, 'Digest', { html });
-  const text = getLetter(page).getByText('New in your groups');
+  await openMessage(page, 'Digest', { html });
+  const text = getMessage(page).getByText('New in your groups');
   await expect.poll(async () => (await text.boundingBox())?.height).toBeGreaterThan(20);
 });
 
 test.each([240, 320])(
-  'every button below a letter with files is in reach at a width of %i',
+  'every button below a message with files can be reached at a width of %i',
   async (width) => {
     const page = await signIn('alice', { viewport: { width, height: 568 } });
     const attachments = Array.from({ length: 14 }, (_, file) => ({
       ...{ filename: `scan-${file}.pdf`, contentType: 'application/pdf', size: 100 },
     }));
-    await openLetter(page, 'Scans', { html: '<p>Here</p>', attachments });
+    await openMessage(page, 'Scans', { html: '<p>Here</p>', attachments });
     await page.getByRole('button', { name: 'Attachments, 14' }).waitFor();
     const buttons = await page.getByRole('toolbar').last().getByRole('button').all();
     const places = await Promise.all(buttons.map((button) => button.boundingBox()));
@@ -141,13 +141,13 @@ test.each([240, 320])(
   },
 );
 
-test('light text keeps the dark ground that it was written for', async () => {
+test('light text keeps its dark background', async () => {
   const page = await signIn('alice', { colorScheme: 'light' });
   const html = '<html><head><style>body{background:#101020;color:#fff}</style></head><body><p>Night sale</p>';
-  await openLetter(page, 'Night', { html });
-  await getLetter(page).getByText('Night sale').waitFor();
+  await openMessage(page, 'Night', { html });
+  await getMessage(page).getByText('Night sale').waitFor();
   const getColors = () =>
-    getLetter(page)
+    getMessage(page)
       .locator('body')
       .evaluate((body) => {
         const { color, backgroundColor } = getComputedStyle(body);
@@ -156,24 +156,24 @@ test('light text keeps the dark ground that it was written for', async () => {
   await expect.poll(getColors).toEqual(['rgb(255, 255, 255)', 'rgb(16, 16, 32)', 'rgba(0, 0, 0, 0)']);
 });
 
-test('a sealed letter that was written for white paper is readable in the dark, and keeps its colours', async () => {
+test('a sealed message for white paper is readable in the dark, and keeps its colours', async () => {
   const page = await signIn('alice', { colorScheme: 'dark' });
   const html = '<p style="color:#000">On the hook</p><p style="background:#fff3cd">by the door</p>';
-  await openLetter(page, 'The keys', { html, password: 'Tide!5' });
+  await openMessage(page, 'The keys', { html, password: 'Tide!5' });
   await page.getByPlaceholder('Type password here...').fill('Tide!5');
   await page.keyboard.press('Enter');
-  const text = getLetter(page).getByText('On the hook');
+  const text = getMessage(page).getByText('On the hook');
   await expect.poll(() => text.evaluate((line) => getComputedStyle(line).color)).toBe('rgb(234, 235, 237)');
-  const marked = getLetter(page).getByText('by the door');
+  const marked = getMessage(page).getByText('by the door');
   const readColors = () =>
     marked.evaluate((line) => [getComputedStyle(line).backgroundColor, getComputedStyle(line).color]);
   await expect.poll(readColors).toEqual(['rgb(255, 243, 205)', 'rgb(94, 94, 95)']);
 });
 
-test('what is read stays where it is when the thread grows, above it as well as below', async () => {
+test('the text being read stays in place when messages are added above or below it', async () => {
   const page = await signIn('alice');
   await page.getByText('Re: Garden project', { exact: true }).first().click();
-  const text = getLetter(page).getByText('The seeds have arrived');
+  const text = getMessage(page).getByText('The seeds have arrived');
   const getTop = async () => (await text.boundingBox())?.y;
   await page.getByRole('button', { name: 'Show 5 more messages' }).waitFor();
   await text.waitFor();
@@ -192,13 +192,13 @@ test('what is read stays where it is when the thread grows, above it as well as 
   expect(await getTop()).toBe(lower);
 });
 
-test('a picture that comes late does not push away what is read below it', async () => {
+test('a picture that loads late doesn’t move the text being read below it', async () => {
   const page = await signIn('alice');
   const { id } = await control<{ id: string }>('POST', '/rules', { path: '/content/mail/tall', hold: true });
   const lines = Array.from({ length: 60 }, (_, line) => `<p>Line ${line} of the story</p>`).join('');
   const picture = `<img src="${service.url}/content/mail/tall-300x700.png">`;
-  await openLetter(page, 'Story', { html: picture + lines });
-  const line = getLetter(page).getByText('Line 30 of');
+  await openMessage(page, 'Story', { html: picture + lines });
+  const line = getMessage(page).getByText('Line 30 of');
   await line.waitFor();
   const getTop = async () => (await line.boundingBox())!.y;
   await page.mouse.move(200, 500);
@@ -222,21 +222,21 @@ test('a long message of the thread unfolds at its beginning', async () => {
   const { thread } = await control<{ thread: string }>('POST', '/messages', {
     ...{ to: 'alice', from: DANA, subject: 'A story', html, date: new Date(Date.now() - 1e7).toISOString() },
   });
-  await openLetter(page, 'Re: A story', { html, thread });
-  await getLetter(page).getByText('It began so').waitFor();
+  await openMessage(page, 'Re: A story', { html, thread });
+  await getMessage(page).getByText('It began so').waitFor();
   await page.getByRole('button', { name: /^Dana Fox.*It began so/ }).click();
   await page.getByRole('button', { name: 'Fold message from Dana Fox' }).waitFor();
   await expect.poll(async () => (await getFrame(page).boundingBox())!.height).toBeGreaterThan(2000);
   expect((await getFrame(page).boundingBox())!.y).toBeGreaterThan(0);
 });
 
-test('a conversation that another device deletes while it is open goes on with the next letter', async () => {
+test('an open conversation that another device has deleted shows its next message', async () => {
   const page = await signIn('alice');
   const { thread } = await control<{ thread: string }>('POST', '/messages', {
     ...{ to: 'alice', from: DANA, subject: 'Chess', html: '<p>Your move</p>' },
   });
   await page.getByText('Chess', { exact: true }).first().click();
-  await getLetter(page).getByText('Your move').waitFor();
+  await getMessage(page).getByText('Your move').waitFor();
   const isThreadRead = async () => (await getRequests()).some(({ path }) => path.endsWith(`/${thread}`));
   await expect.poll(isThreadRead).toBe(true);
   const tablet = await service.signedIn('alice');
@@ -246,21 +246,21 @@ test('a conversation that another device deletes while it is open goes on with t
   await page.getByRole('button', { name: /Still there/ }).waitFor();
 });
 
-test('a message of the thread that was thrown away says where it lies', async () => {
+test('a deleted message of a thread shows that it is in Trash', async () => {
   const page = await signIn('alice');
   await page.getByText('Re: Dinner on Friday', { exact: true }).first().click();
   await page.getByRole('button', { name: /Are you free on Friday evening/ }).click();
-  await getLetter(page).getByText('the new place at the harbour').waitFor();
+  await getMessage(page).getByText('the new place at the harbour').waitFor();
   await page.getByRole('toolbar').getByRole('button', { name: 'Trash' }).click();
   await page.getByRole('button', { name: /In Trash.*Are you free/ }).waitFor();
   await press(page, 'Undo');
   await page.getByRole('button', { name: /In Trash/ }).waitFor({ state: 'detached' });
 });
 
-test('a letter that could not be loaded says so, can be dealt with, and comes by itself', async () => {
+test('a message that failed to load says so, can still be starred, and loads later by itself', async () => {
   const page = await signIn('alice');
   const { id } = await control<{ id: string }>('POST', '/rules', { path: '/messages/1001$', status: 500 });
-  await openLetter(page, 'Late', { html: '<p>Better late</p>' });
+  await openMessage(page, 'Late', { html: '<p>Better late</p>' });
   await page.getByText(/^This message could not be loaded/).waitFor();
   const bar = page.getByRole('toolbar');
   await bar.getByRole('button', { name: 'Star', exact: true }).click();
@@ -269,22 +269,22 @@ test('a letter that could not be loaded says so, can be dealt with, and comes by
     (await getRequests()).some(({ body }) => (body as { flagged?: boolean } | null)?.flagged);
   await expect.poll(isStarred).toBe(true);
   await control('DELETE', `/rules/${id}`);
-  await getLetter(page).getByText('Better late').waitFor();
+  await getMessage(page).getByText('Better late').waitFor();
 });
 
-test('a letter that is gone says so, and an empty one is shown as empty', async () => {
+test('a deleted message says so, and an empty one is shown as empty', async () => {
   const page = await signIn('alice');
   const answer = { status: 404, body: { error: 'Message not found', message: 'Message not found' } };
   await control('POST', '/rules', { path: '/messages/1001$', ...answer });
-  await openLetter(page, 'Gone', { html: '<p>Nobody reads this</p>' });
+  await openMessage(page, 'Gone', { html: '<p>Nobody reads this</p>' });
   await page.getByText(/^This message no longer exists/).waitFor();
   expect(await page.getByRole('button', { name: 'Trash' }).count()).toBe(0);
   await press(page, 'Back');
-  await openLetter(page, 'Nothing', { html: '' });
+  await openMessage(page, 'Nothing', { html: '' });
   await page.getByText('No content').waitFor();
 });
 
-test('a quote that nothing marks folds once its letter was read', async () => {
+test('a quote without any markup folds if the quoted message has been read', async () => {
   const page = await signIn('alice');
   const question = '<p>Shall we meet at six by the harbour?</p>';
   const { thread } = await control<{ thread: string }>('POST', '/messages', {
@@ -297,20 +297,20 @@ test('a quote that nothing marks folds once its letter was read', async () => {
     },
   });
   await page.getByText('Six?', { exact: true }).first().click();
-  await getLetter(page).getByText('Shall we meet').waitFor();
+  await getMessage(page).getByText('Shall we meet').waitFor();
   await press(page, 'Back');
   const html = `<div>Fine.</div><hr><div id="divRplyFwdMsg"><b>From:</b> Dana<br><b>Sent:</b> Monday 3:07 PM</div>${question}`;
-  await openLetter(page, 'RE: Six?', { html, thread });
-  await getLetter(page).getByText('Fine.').waitFor();
-  expect(await getLetter(page).getByText('Shall we meet').count()).toBe(0);
+  await openMessage(page, 'RE: Six?', { html, thread });
+  await getMessage(page).getByText('Fine.').waitFor();
+  expect(await getMessage(page).getByText('Shall we meet').count()).toBe(0);
   await press(page, 'Quoted text');
   await page.frameLocator('iframe[title="Quoted text"]').getByText('Shall we meet').waitFor();
 });
 
-test('a letter stays open when night falls, and can be read', async () => {
+test('a message stays open and readable when the phone turns dark', async () => {
   const page = await signIn('alice');
-  await openLetter(page, 'Dusk', { html: '<p style="color:#000">The sun goes down</p>' });
-  const line = getLetter(page).getByText('The sun goes down');
+  await openMessage(page, 'Dusk', { html: '<p style="color:#000">The sun goes down</p>' });
+  const line = getMessage(page).getByText('The sun goes down');
   await line.waitFor();
   await page.evaluate(() => window.vorlixDevice?.setColorScheme('dark'));
   const getColor = () => line.evaluate((element) => getComputedStyle(element).color);
