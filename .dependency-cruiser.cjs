@@ -9,6 +9,7 @@ const ROOMS = [
   'ui',
   'accounts',
   'api',
+  'mailSafety',
   'smartcards',
   'attachments',
   'auth',

@@ -1,3 +1,4 @@
+import { type AnchorLink, extractAnchors, htmlToPlainText } from '@/html/htmlText';
 import { detectOtp } from './codes/detectOtp';
 import { detectFlightFromText } from './detectors/detectFlight';
 import { detectParcel } from './detectors/detectParcel';
@@ -5,14 +6,13 @@ import { detectStayFromText } from './detectors/detectStay';
 import { detectActionLink, findTripLinks } from './detectors/messageLinks';
 import { detectSchemaOrgCards } from './detectors/schemaOrg';
 import { CANCELLATION_WORDS } from './detectors/tripWords';
-import { type AnchorLink, extractAnchors, htmlToPlainText } from './htmlText';
 import type { ActionCard, SmartCard, TripCard } from './types';
 import { foldCase } from './wordSearch';
 
+export { findDeceptiveLink } from '@/mailSafety/links/deceptiveLink';
+export { countTrackingPixels, stripTrackingPixels } from '@/mailSafety/trackers';
 export { detectOtp } from './codes/detectOtp';
-export { findDeceptiveLink } from './links/deceptiveLink';
-export { findUnsubscribeLink } from './links/unsubscribeLink';
-export { countTrackingPixels, stripTrackingPixels } from './trackers';
+export { findUnsubscribeLink } from './detectors/unsubscribeLink';
 export type * from './types';
 
 export interface SmartCardInput {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { htmlToPlainText } from '@/smartcards/htmlText';
+import { htmlToPlainText } from '@/html/htmlText';
 import { readPage } from '@/testing/readPage';
 import { mobileGenerateBlockquote, mobileGenerateForward, safeFormatDate } from './quotedMessage';
 import { mobileBuildForwardQuotePreviewHtml, mobileBuildReplyQuotePreviewHtml } from './quotePreview';

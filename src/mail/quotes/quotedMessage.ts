@@ -5,7 +5,7 @@ import { getAttribute } from '@/html/references';
 import { TextChanges } from '@/html/textChanges';
 import { normalizeSubject } from '@/mail/bodies/messagePreview';
 import type { Person } from '@/mail/records';
-import { stripTrackingPixels } from '@/smartcards/trackers';
+import { stripTrackingPixels } from '@/mailSafety/trackers';
 
 /** How a reply quotes the message that it answers, and how a forward carries one. Other mail clients read it too. */
 

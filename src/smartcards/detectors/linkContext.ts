@@ -1,4 +1,4 @@
-import type { AnchorLink } from '../htmlText';
+import type { AnchorLink } from '@/html/htmlText';
 import type { ActionIntent } from '../types';
 import { createVocabulary, foldCase, isEdge, noAsciiWord, type Vocabulary } from '../wordSearch';
 import { ACTION_LINK_BOILERPLATE } from './linkWords';

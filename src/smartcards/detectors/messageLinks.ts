@@ -1,5 +1,5 @@
-import { getUrlHost } from '../domains';
-import type { AnchorLink } from '../htmlText';
+import type { AnchorLink } from '@/html/htmlText';
+import { getUrlHost } from '@/mailSafety/domains';
 import type { ActionCard } from '../types';
 import { foldCase } from '../wordSearch';
 import { createTopicCheck, isLookalike } from './linkContext';

@@ -1,7 +1,7 @@
+import { decodeHtmlEntities } from '@/html/htmlText';
 import { MarkupReader } from '@/html/markup';
 import { getAttribute } from '@/html/references';
-import { getUrlHost } from '../domains';
-import { decodeHtmlEntities } from '../htmlText';
+import { getUrlHost } from '@/mailSafety/domains';
 import { namesZone, readInstant, readIsoTime, toUtcDay } from '../isoTimes';
 import type {
   ActionCard,

@@ -1,5 +1,5 @@
-import { UNSUBSCRIBE_WORDS } from '../links/unsubscribeLink';
 import { createVocabulary, noAsciiWord, noLetter, type WordGroup } from '../wordSearch';
+import { UNSUBSCRIBE_WORDS } from './unsubscribeLink';
 
 /**
  * The words of bookings, in the languages of the world's larger services. A longer word stands before its own

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
+import type { TrackerCount } from '@/mailSafety/trackers';
 import { Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { SmartPressable } from '../SmartPressable';
-import type { TrackerCount } from '../trackers';
 import { TripCard } from '../trips/TripCard';
 import type { SmartCard } from '../types';
 import { SmartCardRow } from './SmartCardRow';

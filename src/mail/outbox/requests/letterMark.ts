@@ -1,8 +1,8 @@
 import { bytesToHex } from '@noble/hashes/utils.js';
+import { htmlToPlainText } from '@/html/htmlText';
 import type { FullMessage, Person } from '@/mail/records';
 import type { ComposerData } from '@/mail/routeParams';
 import { sha256 } from '@/platform/sha256';
-import { htmlToPlainText } from '@/smartcards/htmlText';
 import type { AttachmentPayload } from './wireTypes';
 
 interface LetterContent {

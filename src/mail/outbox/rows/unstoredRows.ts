@@ -1,6 +1,6 @@
+import { htmlToPlainText } from '@/html/htmlText';
 import type { MessageRow, SavedDraftRef } from '@/mail/records';
 import { createSignal } from '@/platform/signal';
-import { htmlToPlainText } from '@/smartcards/htmlText';
 import type { Letter } from '../letter';
 import { toWireEncryptionType } from '../requests/wireEncryption';
 

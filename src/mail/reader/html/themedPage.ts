@@ -5,7 +5,7 @@ import { createEmailCspNonce } from '@/html/nonce';
 import { sanitizeEmailHtml } from '@/html/sanitizer';
 import { buildSecurePage, type PageScript } from '@/html/securePage';
 import { answerColorScheme, releaseViewHeight } from '@/html/styles';
-import { stripTrackingPixels } from '@/smartcards/trackers';
+import { stripTrackingPixels } from '@/mailSafety/trackers';
 import type { ThemeColors } from '@/ui/theme';
 import adapter from './darkMode.page';
 import { type EmailPageStyle, writeEmailStyles } from './emailStyles';

@@ -1,7 +1,7 @@
+import { htmlToPlainText } from '@/html/htmlText';
 import { linkifyPlainTextUrls } from '@/html/linkify';
 import { divideMobileQuotesHtml } from '@/mail/quotes/quoteSplit';
 import type { MessageAttachment } from '@/mail/records';
-import { htmlToPlainText } from '@/smartcards/htmlText';
 import {
   replaceAttachmentLinksWithDataUrls,
   replaceUnavailableInlineImages,

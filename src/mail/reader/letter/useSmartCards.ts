@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
+import { countTrackingPixels, type TrackerCount } from '@/mailSafety/trackers';
 import { detectSmartCards, type SmartCard } from '@/smartcards/detectSmartCards';
 import { memoizeForMessage, recallForMessage } from '@/smartcards/messageMemo';
-import { countTrackingPixels, type TrackerCount } from '@/smartcards/trackers';
 import type { EmailDetails } from '../message/displayRecord';
 
 /** The message that is searched for smart cards. */

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
+import { openEmailLink } from '@/mailSafety/links/openEmailLink';
 import { Paths } from '@/navigation/paths';
-import { openEmailLink } from '@/smartcards/links/openEmailLink';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
 import { isChangePasswordUrl } from './changePasswordLink';

@@ -1,6 +1,6 @@
+import { extractAnchors } from '@/html/htmlText';
 import { toPlainCharacters } from '@/html/plainCharacters';
-import { getUrlHost, parseAddress } from '@/smartcards/domains';
-import { extractAnchors } from '@/smartcards/htmlText';
+import { getUrlHost, parseAddress } from '@/mailSafety/domains';
 import { canImitate, toHostAtAGlance, toOwnLetters, toPlainHost } from './hostLetters';
 import { readLinkAddress } from './linkAddress';
 import { readRedirect } from './redirects';

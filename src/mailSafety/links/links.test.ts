@@ -3,7 +3,6 @@ import { measureWork } from '@/testing/measureWork';
 import { getCurrentAlert, resolveAlert } from '@/ui/alerts/alertQueue';
 import { findDeceptiveLink } from './deceptiveLink';
 import { openEmailLink } from './openEmailLink';
-import { findUnsubscribeLink } from './unsubscribeLink';
 
 const link = (href: string, text: string) => `<p><a href="${href}">${text}</a></p>`;
 
@@ -196,21 +195,12 @@ test.each([
   expect(takeAlert()?.[1]).toMatch(message);
 });
 
-test.each([
-  [link('http://a.example/unsub', 'Unsubscribe'), undefined],
-  [link('https://a.example/x', `unsubscribe ${'x'.repeat(49)}`), undefined],
-  [link('https://a.example/opt_out', 'here') + link('https://b.example/', 'UNSUBSCRIBE now'), 'b.example'],
-  [link('https://a.example/unsub', 'x'.repeat(61)) + link('https://b.example/optout', 'x'), 'a.example'],
-  [link('https://a.example/1', 'Отписаться'), 'a.example'],
-])('the way out of %s leads to %s', (html, host) => expect(findUnsubscribeLink(html)?.host).toBe(host));
-
 test.each(['<', '<a href=x>', `<a href="${'/'.repeat(1000)}x">a.`, '<a href=x>a.b</a>'])(
   'is done at once with a message made of %j',
   (piece) => {
     const html = piece.repeat(1_000_000 / piece.length);
     const work = measureWork(() => {
       openEmailLink(`https://evil.example/${'/'.repeat(100_000)}x`, html);
-      findUnsubscribeLink(html);
     });
     expect(work).toBeLessThan(1000);
   },

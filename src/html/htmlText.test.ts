@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { getRegistrableDomain, getUrlHost } from '@/mailSafety/domains';
 import { measureWork } from '@/testing/measureWork';
-import { getRegistrableDomain, getUrlHost } from './domains';
 import { decodeHtmlEntities, extractAnchors, htmlToPlainText } from './htmlText';
 
 test.each([

@@ -1,4 +1,4 @@
-import { getRegistrableDomain, hasHostEnding, isFileName } from '@/smartcards/domains';
+import { getRegistrableDomain, hasHostEnding, isFileName } from '@/mailSafety/domains';
 
 /** Well-known names under which anybody can have a page: each of their hosts speaks for itself alone. */
 const HOSTS_OF_ANYBODY: ReadonlySet<string> = new Set([

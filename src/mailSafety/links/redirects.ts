@@ -1,4 +1,4 @@
-import { parseAddress } from '@/smartcards/domains';
+import { parseAddress } from '@/mailSafety/domains';
 
 /**
  * Addresses that count a click or look at the target on their way to it, by domain and path; some carry the target in

@@ -1,5 +1,5 @@
-import { getUrlHost } from '@/smartcards/domains';
-import { extractAnchors } from '@/smartcards/htmlText';
+import { extractAnchors } from '@/html/htmlText';
+import { getUrlHost } from '@/mailSafety/domains';
 
 const LONGEST_LINK_TEXT = 60;
 
