@@ -1,6 +1,6 @@
-export type ActivationStep = 'activate-password' | 'activate-info' | 'activate-seed';
+type ActivationStep = 'activate-password' | 'activate-info' | 'activate-seed';
 
-export interface ActivationState {
+interface ActivationState {
   step: ActivationStep;
   password: string;
   confirmPassword: string;
@@ -8,7 +8,7 @@ export interface ActivationState {
   phrase: string;
 }
 
-export type ActivationAction =
+type ActivationAction =
   | { type: 'passwordChanged'; password: string }
   | { type: 'confirmPasswordChanged'; confirmPassword: string }
   | { type: 'passwordGiven' }

@@ -16,7 +16,7 @@ export interface ActivationContext {
   oneTimePasswordHash?: string;
 }
 
-export type InvitationOutcome =
+type InvitationOutcome =
   { kind: 'valid'; context: ActivationContext } | { kind: 'expired' | 'key-missing' | 'given-up' };
 
 /** Asks the service about an invitation whose link has not expired. */

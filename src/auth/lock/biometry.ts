@@ -19,7 +19,7 @@ const GATE: BiometricItem = { service: 'ved.ozozirozed.uvivoror-ezoz', userName:
 const FOREGROUND_PATIENCE_MS = 3000;
 const RETRY_DELAY_MS = 400;
 
-export type BiometryError =
+type BiometryError =
   | 'Biometrics not available'
   | 'User cancelled'
   | 'Biometric error'
@@ -27,7 +27,7 @@ export type BiometryError =
   | 'Key creation error'
   | 'Key deletion error';
 
-export type BiometryResult = { success: true; error?: undefined } | { success: false; error: BiometryError };
+type BiometryResult = { success: true; error?: undefined } | { success: false; error: BiometryError };
 
 export interface BiometryAvailability {
   available: boolean;

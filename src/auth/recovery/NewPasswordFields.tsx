@@ -15,12 +15,12 @@ function getConfirmError(password: string, confirm: string): string | undefined 
 }
 
 interface NewPasswordOptions {
-  /** What is wrong with a password that follows the rules. */
+  /** An additional check for a password that follows the rules. Returns the error. */
   validatePassword?: (password: string) => string | undefined;
   onSubmit: (password: string) => void;
 }
 
-/** A new password that is typed twice. A field is judged from its first change on, and both once the form is sent. */
+/** A new password, typed twice. A field shows errors from its first change on, and both do after the form is sent. */
 export function useNewPassword({ validatePassword, onSubmit }: NewPasswordOptions) {
   const [password, setPassword] = useState('');
   const [confirm, setConfirm] = useState('');
@@ -58,7 +58,7 @@ export function useNewPassword({ validatePassword, onSubmit }: NewPasswordOption
 }
 
 interface NewPasswordFieldsProps {
-  /** Whose password it is. */
+  /** The account's user name, for password managers. */
   username: string;
   form: ReturnType<typeof useNewPassword>;
   isBottomSheet?: boolean;

@@ -14,7 +14,7 @@ import { SuccessStep } from './steps/SuccessStep';
 import { TwoFactorStep } from './steps/TwoFactorStep';
 import { useRecovery } from './useRecovery';
 
-/** The way back to an account whose password is lost. */
+/** Lets a user who forgot the password set a new one, with the seed phrase or a mailed code. */
 export function Recovery(props: NativeStackScreenProps<RouteParams, 'Recovery'>) {
   const recovery = useRecovery(props);
   return (
@@ -106,7 +106,7 @@ function CurrentStep({ recovery }: { recovery: ReturnType<typeof useRecovery> })
           seedPhrase={getNewPhrase(state).split(' ')}
           isCompleting={isPending}
           onComplete={recovery.handleEmailReset}
-          // What was sent may have been taken: another phrase would open nothing.
+          // The service may already have stored the phrase that was sent. A different one would not open the account.
           onUseOwnSeedPhrase={isPending ? undefined : () => send({ type: 'ownPhraseWanted' })}
         />
       );

@@ -45,21 +45,21 @@ afterAll(async () => {
   await service.close();
 });
 
-test('the account gets the password without blanks, here and at the service', async () => {
+test('the new password is trimmed, on the device and at the service', async () => {
   expect(await recover()).toMatchObject({ kind: 'done' });
   const { password, phrases } = store.getState().user;
   expect(password).toBe('Fresh#2025');
   expect(openSeedPhrase(phrases ?? '', 'Fresh#2025')).toBe(ALICE_PHRASE);
 });
 
-test('a new password counts also when nobody hears that the service has taken it', async () => {
+test('a password that the service took is kept, although its answer is lost', async () => {
   await service.dev('POST', '/rules', { path: '/v1/auth/recovery', after: true, status: 502, times: 1 });
   expect(await recover()).toMatchObject({ kind: 'done' });
   const { password, phrases } = store.getState().user;
   expect(openSeedPhrase(phrases ?? '', password ?? '')).toBe(ALICE_PHRASE);
 });
 
-test('an answer that comes after a switch reaches the account that it is for', async () => {
+test('after an account switch the answer changes the account that asked', async () => {
   const recovery = recover();
   store.dispatch(userActions.switchAccount('u_bob'));
   expect(await recovery).toEqual({ kind: 'left' });
@@ -84,7 +84,7 @@ test.each([
   ]);
 });
 
-test('a failure is told in its own words', () => {
+test('each failure is told in a fitting text', () => {
   const describe = (status: number, error: string) => {
     const failure = { status, data: { error } };
     return [isPhraseWrong(failure), describeRecoveryFailure(failure)];

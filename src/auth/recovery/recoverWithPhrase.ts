@@ -15,9 +15,9 @@ import { replacePassword } from '../session/newPassword';
 export const RECOVERY_FAILED = 'Failed to recover account. Please try again.';
 
 export interface PhraseRecovery {
-  /** The account's user name or address; its profile, once loaded, knows better. */
+  /** The account's user name or address. If the profile is loaded, its data is used instead. */
   username: string;
-  /** Valid, without white space around it. */
+  /** Valid and trimmed. */
   phrase: string;
   newPassword: string;
 }
@@ -27,7 +27,7 @@ function resolveIdentity({ user }: StoreState, username: string): RecoveryIdenti
   return username.trim() === '' ? null : resolveRecoveryIdentity(username);
 }
 
-/** Gives the signed-in account a new password, on the strength of its seed phrase. */
+/** Sets a new password for the account on screen. A signature with its seed phrase proves the right to do so. */
 export const recoverWithPhrase =
   ({ username, phrase, newPassword }: PhraseRecovery): AppThunk<Promise<ChangeEnd>> =>
   (dispatch, getState) => {
@@ -43,7 +43,7 @@ export const recoverWithPhrase =
     );
   };
 
-/** The phrase is that of another account. */
+/** The phrase belongs to another account. */
 export const isPhraseWrong = ({ data }: Partial<ApiError>): boolean =>
   data?.error === RECOVERY_API_ERRORS.invalidSignature;
 

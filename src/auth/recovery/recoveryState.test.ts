@@ -11,7 +11,7 @@ const toNewPhrase: RecoveryAction[] = [
   { type: 'passwordChosen', password: 'Valley#22', generatedPhrase: 'made here' },
 ];
 
-test('whoever has to prove the address again goes on with the same phrase and password', () => {
+test('after a second mailed code the new phrase and password are kept', () => {
   const state = play([...toNewPhrase, { type: 'tokenRefused' }]);
   expect(state).toMatchObject({
     page: { step: 'email-code', error: 'Verification expired. Request a new code' },
@@ -34,6 +34,6 @@ test.each<[RecoveryAction[], string, string | undefined]>([
   expect(page).toEqual({ step, ...(error && { error }) });
 });
 
-test('a late code fetches nobody back who has turned to something else', () => {
+test('a late answer does not open the code’s step after the user chose the phrase', () => {
   expect(play([{ type: 'phrasePreferred' }, { type: 'codeExpected' }]).page).toEqual({ step: 'phrase' });
 });

@@ -2,7 +2,7 @@ import { RECOVERY_FORM_ERRORS } from '@/accounts/loginIdentity';
 
 export type RecoveryMethod = 'phrase' | 'email';
 
-export type RecoveryPage =
+type RecoveryPage =
   | { step: 'method' | 'password' | 'email-warning' | 'email-password' }
   | { step: 'phrase' | 'email-code' | 'email-two-factor'; error?: string }
   | { step: 'email-seed-phrase' | 'email-own-seed-phrase' }
@@ -13,17 +13,17 @@ export type RecoveryStep = RecoveryPage['step'];
 export interface RecoveryState {
   page: RecoveryPage;
   selectedMethod: RecoveryMethod;
-  /** The account's phrase, as it is typed. */
+  /** The account's present phrase, as the user types it. */
   phrase: string;
-  /** The digits being typed, of whichever code is asked for. */
+  /** The digits typed so far, of the mailed code or the authenticator's. */
   code: string;
-  /** The mailed code, while the authenticator's is asked for as well. */
+  /** The mailed code, kept while the user types the authenticator's. */
   heldCode: string;
-  /** What the mailed code was exchanged for; empty before. */
+  /** The token that the service gave for the mailed code; empty before. */
   resetToken: string;
-  /** Chosen on the way by e-mail; empty before. */
+  /** The password chosen after the mailed code; empty before. */
   newPassword: string;
-  /** Made once: whoever has to prove the address again gets the same words. */
+  /** Made once, so that the user sees the same words after typing another mailed code. */
   generatedPhrase: string;
   ownPhrase: string;
   request: 'send' | 'verify' | null;
@@ -65,11 +65,11 @@ export function startRecovery({ isByEmail }: { isByEmail: boolean }): RecoverySt
   };
 }
 
-/** The phrase that the account is to get by e-mail. */
+/** The new phrase that the account gets when it is recovered by e-mail. */
 export const getNewPhrase = ({ ownPhrase, generatedPhrase }: RecoveryState): string =>
   ownPhrase || generatedPhrase;
 
-/** The way by e-mail begins anew. */
+/** Drops everything typed or received during recovery by e-mail. */
 const leaveEmail = (state: RecoveryState, page: RecoveryPage): RecoveryState => ({
   ...state,
   page,
@@ -79,7 +79,7 @@ const leaveEmail = (state: RecoveryState, page: RecoveryPage): RecoveryState => 
   newPassword: '',
 });
 
-/** Undefined where back leaves the screen, or does nothing. */
+/** The step that the back button leads to. Steps without an entry close the screen, or ignore the button. */
 const STEPS_BEFORE: Partial<Record<RecoveryStep, RecoveryStep>> = {
   phrase: 'method',
   password: 'phrase',
@@ -118,7 +118,7 @@ export function reduceRecovery(state: RecoveryState, action: RecoveryAction): Re
     case 'answered':
       return state.request === action.request ? { ...state, request: null } : state;
     case 'codeExpected':
-      // Whoever went back meanwhile is not fetched.
+      // If the user has gone back meanwhile, the answer doesn't open the code's step.
       return state.page.step === 'email-warning' ? go({ step: 'email-code' }, { code: '' }) : state;
     case 'codeChanged':
       return go({ step: state.page.step }, { code: action.code });

@@ -58,27 +58,27 @@ afterAll(async () => {
 const INVALID = { status: 400, body: { error: 'Invalid request' } };
 
 test.each([
-  ['whose answer is lost is made', { after: true, drop: true }, 'done'],
-  ['that an outage hides is made', { after: true, status: 503 }, 'done'],
-  ['that the network repeats is made', { after: true, ...INVALID }, 'done'],
-  ['that never arrives is none', { drop: true }, 'failed'],
+  ['whose answer is lost has taken place', { after: true, drop: true }, 'done'],
+  ['whose answer is an outage’s has taken place', { after: true, status: 503 }, 'done'],
+  ['that the network repeats has taken place', { after: true, ...INVALID }, 'done'],
+  ['that never arrives has failed', { drop: true }, 'failed'],
 ])('a recovery %s', async (_case, answer, kind) => {
   const rule = (path: string) => service.dev('POST', '/rules', { path, times: 1, ...answer });
   await rule('/recovery-email/reset-password');
   const byMail = restoreWithToken(restore(NEW_PHRASE, 'carol'), await getResetToken());
   expect(await store.dispatch(byMail)).toMatchObject({ kind });
-  // Nothing refuses the old phrase a second time.
+  // Recovery by phrase uses no token, so the service accepts the repeated request.
   if ('body' in answer) return;
   await rule('/v1/auth/recovery$');
   expect(await restoreBob()).toMatchObject({ kind });
 });
 
-test('a token that is spent asks for another code', async () => {
+test('a used token is recognised as refused', async () => {
   const end = await store.dispatch(restoreWithToken(restore(NEW_PHRASE, 'carol'), 'spent'));
   expect(end.kind === 'failed' && isTokenRefused(end.error)).toBe(true);
 });
 
-test('an account that is signed in here keeps its session while the service is asked', async () => {
+test('checking a recovery keeps the account’s session on this device', async () => {
   const attempt = { username: 'bob', password: ACCOUNTS.bob.password };
   await store.dispatch(signInWithPassword(attempt, new AbortController().signal));
   await service.dev('POST', '/rules', { path: '/v1/auth/recovery$', times: 1, after: true, drop: true });

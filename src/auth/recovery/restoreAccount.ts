@@ -12,9 +12,9 @@ import type { WalletCredentials } from '../session/walletCredentials';
 import type { ResetAccountRef } from '../signOut/deviceLogout';
 
 interface Restoration {
-  /** Its `username` is a login as `normalizeLoginInput` gives it. */
+  /** `username` is normalised by `normalizeLoginInput`. */
   account: ResetAccountRef;
-  /** Without white space around it. */
+  /** Trimmed. */
   phrase: string;
   keys: WalletCredentials;
   wizard: AccountGuard;
@@ -22,7 +22,7 @@ interface Restoration {
 
 const getSubject = ({ username }: ResetAccountRef) => `keys of ${username}`;
 
-/** The account's own phrase under a new password. */
+/** Sets a new password, and keeps the account's phrase. */
 export const restoreWithPhrase =
   ({ account, phrase, keys, wizard }: Restoration): AppThunk<Promise<ChangeEnd>> =>
   (dispatch) => {
@@ -35,11 +35,11 @@ export const restoreWithPhrase =
     });
   };
 
-/** There is no such account. */
+/** The service knows no account of this name. */
 export const isLoginUnknown = ({ data }: ApiError): boolean =>
   data?.code === 'NotFound' || data?.error === 'User not found';
 
-/** A new phrase takes the place of the account's own, on the strength of a mailed code: its token is good for one time only. */
+/** Replaces password and phrase. The token, which the user got for a mailed code, works only once. */
 export const restoreWithToken =
   ({ account, phrase, keys, wizard }: Restoration, resetToken: string): AppThunk<Promise<ChangeEnd>> =>
   (dispatch) => {

@@ -4,7 +4,7 @@ import { findResetAccount, type ResetAccountRef } from '../signOut/deviceLogout'
 
 export const SAME_PASSWORD_ERROR = 'The new password must be different from the current one';
 
-/** As far as this device can tell: an account that it doesn't have may have any password. */
+/** False for an account that isn't on this device: there is nothing to compare with. */
 export function isCurrentResetAccountPassword(
   { accounts, activeUserId, phrases, password }: AuthState,
   ref: ResetAccountRef,

@@ -20,7 +20,7 @@ import type { RecoveryAction, RecoveryState } from './recoveryState';
 const { initiateRecoveryEmail, verifyRecoveryEmailCode } = authApi.endpoints;
 const UNTRACKED = { track: false };
 
-/** After these the mailed code itself has to be typed anew, not only the authenticator's. */
+/** After these errors the user needs to type the mailed code again, not only the authenticator's. */
 const SPENT: readonly RecoveryEmailErrorKind[] = [
   'tooManyAttempts',
   'invalidRequest',
@@ -29,7 +29,10 @@ const SPENT: readonly RecoveryEmailErrorKind[] = [
   'noPendingVerification',
 ];
 
-/** Has a code mailed to the account's recovery address, and exchanges it for the right to set new keys. */
+/**
+ * Asks the service to mail a code to the recovery address, and exchanges the typed code for a token that allows new
+ * keys.
+ */
 export function useEmailCode(username: string, state: RecoveryState, send: Dispatch<RecoveryAction>) {
   const dispatch = useAppDispatch();
   const haptics = useHaptics();
@@ -47,7 +50,7 @@ export function useEmailCode(username: string, state: RecoveryState, send: Dispa
       return answer;
     });
 
-  /** Whether a code is on its way. */
+  /** True if the service has mailed a code. */
   const sendRecoveryCode = async (): Promise<boolean> => {
     const request = () => dispatch(initiateRecoveryEmail.initiate({ username }, UNTRACKED));
     const subjects = [`recovery code of ${username}`];
@@ -60,7 +63,8 @@ export function useEmailCode(username: string, state: RecoveryState, send: Dispa
     const error = end.kind === 'failed' ? end.error : undefined;
     const failure = error && parseRecoveryEmailError(error);
     if (failure) cooldown.applyError(failure);
-    // So it answers whoever was sent a code in the last minute, also by a request that the network has repeated.
+    // The service answers "cooldown" if it mailed a code within the last minute, also when the network repeated the
+    // request.
     if (!failure || failure.kind === 'cooldown') {
       cooldown.markSent();
       return true;
@@ -105,7 +109,7 @@ export function useEmailCode(username: string, state: RecoveryState, send: Dispa
       haptics.triggerError();
       send({
         type: 'codeRefused',
-        // The field itself counts down after too many attempts.
+        // After too many attempts the field shows a countdown in place of an error.
         error: failure.kind === 'tooManyAttempts' ? undefined : failure.message,
         isAnewNeeded: SPENT.includes(failure.kind),
       });

@@ -29,13 +29,13 @@ import { useEmailCode } from './useEmailCode';
 
 const SUBMISSION = { failureText: RECOVERY_FAILED, whether: 'your password was changed' };
 
-/** The wizard's state and whatever its steps can ask for. */
+/** The recovery wizard's state, and the actions that its steps call. */
 export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteParams, 'Recovery'>) {
   const dispatch = useAppDispatch();
   const { getState } = useStore<StoreState>();
   const { username, method, userId = '' } = route.params ?? {};
   const login = normalizeLoginInput(username);
-  /** On this device it may be signed in. */
+  /** The account may also be signed in on this device. */
   const account = { userId, username: login };
   const isByEmail = method === 'email';
   const [state, send] = useReducer(reduceRecovery, { isByEmail }, startRecovery);
@@ -46,7 +46,7 @@ export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteP
   const isActive = useAppSelector(({ user }) => userId !== '' && user.activeUserId === userId);
   const { data: recoveryEmail } = useGetRecoveryEmailStatusQuery(undefined, { skip: !isActive });
 
-  /** No push message may come for the account while its password changes. */
+  /** Turns off the account's push messages while its password changes, and on again if the change fails. */
   const pausePushForReset = async (work: () => Promise<ChangeEnd>) => {
     const undo = await dispatch(pauseResetAccountPush(account));
     const end = await work();
@@ -106,7 +106,7 @@ export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteP
     else if (isUnknown) confirmLeaving(leave, 'password');
     else if (!isFirstStep) send({ type: 'wentBack' });
     else if (navigation.canGoBack()) navigation.goBack();
-    // What lay below went with the last account.
+    // No screen is left below: the last account has left the device.
     else leave();
     return true;
   });
@@ -117,7 +117,7 @@ export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteP
     send,
     ...emailCode,
     login,
-    /** As it stands in the file with the new phrase. */
+    /** The address that the file with the new phrase names. */
     address: getCredentialName(login),
     recoveryAddress: recoveryEmail?.status === 'verified' ? recoveryEmail.email : undefined,
     isPending,

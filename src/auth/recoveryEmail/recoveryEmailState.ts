@@ -7,7 +7,7 @@ export type RecoveryEmailPage =
 export type ProtectedAction = 'send' | 'remove';
 export type RecoveryEmailRequest = ProtectedAction | 'resend' | 'verify';
 
-export interface RecoveryEmailState {
+interface RecoveryEmailState {
   /** Null until the service has said where things stand. */
   page: RecoveryEmailPage | null;
   /** What stands in the field. */
@@ -22,7 +22,7 @@ export interface RecoveryEmailState {
   request: RecoveryEmailRequest | null;
 }
 
-export type RecoveryEmailAction =
+type RecoveryEmailAction =
   | { type: 'statusRead'; record: RecoveryEmailRecord }
   | { type: 'statusDoubted' }
   | { type: 'addressChanged'; address: string }

@@ -33,7 +33,7 @@ interface MailedCodeOptions extends AddressOwner {
   onVerified: () => void;
 }
 
-export type RequestOutcome =
+type RequestOutcome =
   | { kind: 'done' }
   | { kind: 'failed'; error: RecoveryEmailError }
   /** The same is under way already, or another account is on screen by now. */

@@ -7,10 +7,10 @@ import { StepText } from '../frame/StepPage';
 import { TypedPhraseStep } from './TypedPhraseStep';
 
 interface OwnSeedPhraseStepProps {
-  /** Takes the phrase without white space around it. */
+  /** Called with the trimmed phrase. */
   onNext: (phrase: string) => void;
   onBack: () => void;
-  /** Told whether the phrase is being typed, which takes much room. */
+  /** Called with true while the user types the phrase, so that the page can make room for it. */
   onCompactModeChange?: (isCompact: boolean) => void;
 }
 
@@ -20,7 +20,7 @@ export function OwnSeedPhraseStep({ onNext, onBack, onCompactModeChange }: OwnSe
   useEffect(() => reportCompact(isCompact), [isCompact, reportCompact]);
   useEffect(() => () => reportCompact(false), [reportCompact]);
   useEffect(() => {
-    // The field may keep the focus without its keyboard.
+    // Android's back button hides the keyboard, but the field keeps the focus and reports no blur.
     const subscription = Keyboard.addListener('keyboardDidHide', () => setCompact(false));
     return () => subscription.remove();
   }, []);

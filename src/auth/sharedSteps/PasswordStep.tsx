@@ -12,7 +12,7 @@ import { NEW_PASSWORD_FIELD } from './newPasswordField';
 import { getConfirmationError, getPasswordError } from './newPasswordRules';
 import { PasswordTip } from './PasswordTip';
 
-/** For the platform's own password generator. */
+/** Rules for the platform's password generator. */
 const GENERATOR_RULES = 'minlength: 8; required: upper; required: lower; required: digit; required: special;';
 
 interface PasswordStepProps {
@@ -24,7 +24,7 @@ interface PasswordStepProps {
   username?: string;
 }
 
-/** The choice of a new account password. */
+/** Asks for the password of a new account, twice. */
 export function PasswordStep({
   password: initialPassword = '',
   confirmPassword: initialConfirmation = '',

@@ -15,7 +15,7 @@ const COPIED_MS = 2000;
 const NOT_COPIED = 'The phrase could not be copied. Write it down instead.';
 
 interface SeedPhraseStepProps {
-  /** The account's address: it is named in the file. */
+  /** The account's address, which the saved file names. */
   email: string;
   seedPhrase: readonly string[];
   isCompleting?: boolean;
@@ -23,7 +23,7 @@ interface SeedPhraseStepProps {
   onUseOwnSeedPhrase?: () => void;
 }
 
-/** The new phrase, to be kept by the user: nobody else has it. */
+/** Shows the new phrase. The user has to keep it: the service doesn't have it. */
 export function SeedPhraseStep({
   email,
   seedPhrase,
@@ -40,7 +40,8 @@ export function SeedPhraseStep({
     setIsDownloading(true);
     const saving = await saveSeedPhraseFile(email, phrase);
     setIsDownloading(false);
-    // Without the file the account may be lost with its password: "OK" stays here, where the phrase can be copied.
+    // Without the file the user may lose the account together with the password. "OK" stays on this step, where the
+    // phrase can be copied.
     const unsaved = [{ text: 'OK' }, { text: 'Continue without the file', onPress: onComplete }];
     switch (saving.kind) {
       case 'saved':

@@ -7,26 +7,26 @@ import { getPhraseError } from './phraseError';
 export const ASK_FOR_PHRASE =
   'Enter your Seed Phrase that you got during registration your Vorlix Mail account';
 
-/** The field's lower lines and the words that it offers. */
+/** Keeps the field's lower lines and the suggested words above the keyboard. */
 const ROOM_BELOW_CARET = 130;
 
 interface TypedPhraseStepProps
   extends Pick<StepPageProps, 'title' | 'subtitle' | 'isCompact'>,
     Pick<SeedPhraseInputProps, 'placeholder' | 'onFocus' | 'onBlur'> {
-  /** As it was typed before. */
+  /** The text that the field begins with. */
   phrase?: string;
-  /** Of the service, which knows another phrase. Whoever gives it takes it back with the next change. */
+  /** The service refused the phrase. The caller removes the error when the user changes the text. */
   error?: string;
   onPhraseChange?: (phrase: string) => void;
   submitTitle: string;
   isLoading?: boolean;
-  /** Takes a valid phrase, without white space around it. */
+  /** Called with a valid, trimmed phrase. */
   onSubmit: (phrase: string) => void;
-  /** The other ways on. */
+  /** Further buttons below the main one. */
   children?: ReactNode;
 }
 
-/** Takes a seed phrase that the user has. */
+/** Asks for a seed phrase that the user already has. */
 export function TypedPhraseStep({
   subtitle = ASK_FOR_PHRASE,
   phrase: initialPhrase = '',

@@ -1,6 +1,6 @@
 import type { InputProps } from '@/ui/inputs';
 
-/** What every field for a new password has in common: password managers offer to make one up, and keep it. */
+/** Shared by all fields for a new password: password managers offer to generate one and save it. */
 export const NEW_PASSWORD_FIELD: InputProps = {
   isPassword: true,
   placeholder: 'e.g. 4Tmv9@kyP',

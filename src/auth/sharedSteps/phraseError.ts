@@ -1,7 +1,7 @@
 import { isSeedPhrase } from '@/accounts/keys';
 import { RECOVERY_FORM_ERRORS } from '@/accounts/loginIdentity';
 
-/** What is wrong with a typed seed phrase. White space around it doesn't count. */
+/** The error for a typed seed phrase; undefined for a valid one. White space around it is ignored. */
 export function getPhraseError(text: string): string | undefined {
   const phrase = text.trim();
   if (phrase === '') return 'Please enter a seed phrase';

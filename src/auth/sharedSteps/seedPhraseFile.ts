@@ -10,7 +10,7 @@ const BASE_NAME = 'Vorlix Mail Seed Phrase';
 const MASK = '••••';
 const LONGEST_SHOWN_END = 4;
 
-/** The file lies where other applications look: its name tells the owner which account it is, and nobody else. */
+/** Masks the address: the owner can still recognise it, but other applications that see the file can't read it. */
 export function maskEmailForFileName(address: string): string {
   const at = address.lastIndexOf('@');
   const localPart = at < 0 ? address : address.slice(0, at);
@@ -25,7 +25,7 @@ export function buildSeedPhraseFileName(email: string): string {
   return address === '' ? `${BASE_NAME}.txt` : `${BASE_NAME} for ${maskEmailForFileName(address)}.txt`;
 }
 
-/** Another phrase may lie there under the same name, and it may be all that opens its account. */
+/** Never overwrites a file: one with the same name may hold the only copy of another account's phrase. */
 async function findFreeName(name: string): Promise<string> {
   const stem = name.slice(0, -'.txt'.length);
   let free = name;
@@ -33,13 +33,13 @@ async function findFreeName(name: string): Promise<string> {
   return free;
 }
 
-export type SeedPhraseSaving = { kind: 'saved'; fileName: string } | { kind: 'not-permitted' | 'failed' };
+type SeedPhraseSaving = { kind: 'saved'; fileName: string } | { kind: 'not-permitted' | 'failed' };
 
-/** Known by its hash alone. */
+/** The hash of the last saved address and phrase. */
 let lastSaved = '';
 const identify = (email: string, phrase: string) => hashSHA256(`${email}\n${phrase}`);
 
-/** Whoever tries again needs no second file. */
+/** True if the last saved file holds this phrase, so that another try writes no second file. */
 export const isSeedPhraseSaved = (email: string, phrase: string): boolean =>
   lastSaved === identify(email, phrase);
 

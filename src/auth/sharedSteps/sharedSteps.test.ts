@@ -25,7 +25,7 @@ test.each([
   expect(buildSeedPhraseFileName(email)).toBe(name);
 });
 
-test('a phrase never takes the place of another one', async () => {
+test('a saved phrase never overwrites another file', async () => {
   await saveSeedPhraseFile('alice@x.example', 'one');
   await saveSeedPhraseFile('annie@x.example', 'two');
   expect(await saveSeedPhraseFile('alice@x.example', 'three')).toEqual({

@@ -16,7 +16,7 @@ import { PasswordStep } from './steps/PasswordStep';
 import { SeedPhraseStep } from './steps/SeedPhraseStep';
 import { useSignIn } from './useSignIn';
 
-/** The first screen of a signed-out device; through it a further account is added as well. */
+/** The first screen on a device without accounts. A user who is signed in adds a further account here. */
 export function SignIn(props: NativeStackScreenProps<RouteParams, 'SignIn'>) {
   const signIn = useSignIn(props);
   const { page } = signIn.state;

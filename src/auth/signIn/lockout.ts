@@ -1,6 +1,6 @@
 import { getElapsed } from '@/platform/clock';
 
-/** After too many wrong second factors. Times are in milliseconds since the epoch. */
+/** When the service refuses second factors, after too many wrong ones. In milliseconds since the epoch. */
 export interface Lockout {
   since: number;
   until: number;

@@ -4,7 +4,7 @@ const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
   return startLocalService();
 });
-// The screens themselves need a page to be drawn in.
+// The real module loads every screen, and those need a browser page.
 vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
 vi.stubGlobal('requestAnimationFrame', () => 0);
 
@@ -88,7 +88,7 @@ test('an answer without a session is a failure of the service', async () => {
   expect(store.getState().user.accounts).toEqual([]);
 });
 
-test('whoever gave the attempt up is not signed in by its late answer', async () => {
+test('the late answer to a cancelled attempt signs no account in', async () => {
   const attempt = new AbortController();
   const outcome = store.dispatch(signInWithPassword(ALICE, attempt.signal));
   attempt.abort();
@@ -96,7 +96,7 @@ test('whoever gave the attempt up is not signed in by its late answer', async ()
   expect(store.getState().user.accounts).toEqual([]);
 });
 
-test('a session whose answer broke off leaves nothing on the device', async () => {
+test('a sign-in whose answer breaks off adds no account to the device', async () => {
   await service.dev('POST', '/rules', { path: '/v1/auth/sign-in', after: true, cutAfter: 20, times: 1 });
   expect(await signIn(ALICE)).toMatchObject({ kind: 'failed' });
   await expect.poll(service.log).toContain('POST /v1/auth/logout');
@@ -107,7 +107,7 @@ test('a session whose answer broke off leaves nothing on the device', async () =
 });
 
 describe('the organisation’s copy of a member’s seed', () => {
-  /** The service asks for a copy once. */
+  /** Makes the service report that it lacks the organisation's copy of the seed phrase. */
   async function missCopy() {
     const member = await service.signedIn('mia');
     const { body } = await member.get('/v1/users/profile');

@@ -20,37 +20,37 @@ import {
   type SignInFailure,
 } from './signInFailure';
 
-/** What proves the user besides the password. */
+/** The second factor that the user gave. */
 export type GivenFactor = { step: 'code'; code: string } | { step: 'backup-code'; backupCode: string };
 
-export interface PasswordAttempt {
+interface PasswordAttempt {
   username: string;
-  /** Without white space around it, as the account got it. */
+  /** Trimmed, as it was when the account got it. */
   password: string;
   factor?: GivenFactor;
 }
 
-export interface PhraseAttempt {
-  /** Valid, without white space around it. */
+interface PhraseAttempt {
+  /** Valid and trimmed. */
   phrase: string;
-  /** What stands in the password's field: it may be the right one. */
+  /** The text of the password field. If it opens the phrase, it is kept as the account's password. */
   typedPassword: string;
 }
 
 export type SignInOutcome =
-  /** `notice`: what the user has to know about the way in. */
+  /** `notice`: shown after the sign-in, such as how many backup codes are left. */
   | { kind: 'signed-in'; notice?: string }
   | { kind: 'failed'; failure: SignInFailure }
-  /** The account is a member's who has no keys yet. */
+  /** An organisation's member has no keys yet, and has to activate the account first. */
   | { kind: 'activation'; context: ActivationContext }
-  /** The user had turned to something else before the answer came. */
+  /** The user left the step or began another attempt before the answer came. */
   | { kind: 'given-up' };
 
 interface Exchange extends PromiseLike<{ data?: SignInResult; error?: ApiError | SerializedError }> {
   abort: () => void;
 }
 
-/** A request that could not even be built fails like one that the service did not answer. */
+/** If the request can't be built, the result is the same as when the service doesn't answer. */
 async function exchangeForSession<Body>(
   build: () => Promise<Body>,
   send: (body: Body) => Exchange,
@@ -62,7 +62,7 @@ async function exchangeForSession<Body>(
     signal.addEventListener('abort', abort);
     const { data, error } = await exchange;
     signal.removeEventListener('abort', abort);
-    // A session is known by its user or by its token: an answer without either brought none.
+    // An answer with neither a user id nor a token has not begun a session.
     if (data && (getUserId(data) || data.accessToken)) return { answer: data };
     return { error: (error as SignInError) ?? {} };
   } catch (error) {
@@ -84,7 +84,7 @@ function toFactorFields(factor: GivenFactor | undefined) {
 
 const fail = (failure: SignInFailure): SignInOutcome => ({ kind: 'failed', failure });
 
-/** The request cache is told nothing (`track`): it would keep the answer's keys. */
+/** `track: false` keeps the answer, which holds keys, out of the request cache. */
 export const signInWithPassword =
   ({ username, password, factor }: PasswordAttempt, signal: AbortSignal): AppThunk<Promise<SignInOutcome>> =>
   async (dispatch) => {
@@ -129,7 +129,7 @@ export const signInWithPassword =
     return { kind: 'signed-in', notice };
   };
 
-/** A one-time password opens no mailbox: the account has no keys yet. */
+/** A member signed in with a one-time password. The account has no keys yet: the member has to activate it. */
 function beginActivation(
   identity: LoginIdentity,
   oneTimePasswordHash: string,

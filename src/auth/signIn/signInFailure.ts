@@ -17,11 +17,11 @@ import {
 /** The steps that send a sign-in, each with a field that can show why it was refused. */
 export type SubmittingStep = 'password' | 'code' | 'backup-code' | 'phrase';
 
-/** What a failed sign-in asks of the wizard. */
+/** What the wizard shows after a failed sign-in. */
 export type SignInFailure =
   | { kind: 'second-factor'; methods: SignInMethod[] }
   | { kind: 'lockout'; since: number; until: number }
-  /** `field`: the step whose field the text stands under. */
+  /** `field`: the step whose field shows the text. Without it the text is shown in a toast. */
   | { kind: 'message'; text: string; field?: SubmittingStep };
 
 export type SignInError = Partial<ApiError>;
@@ -37,7 +37,7 @@ function describeOutage(error: SignInError): string | null {
 
 export function getWorkspaceSignInError(error: SignInError): string | null {
   const text = error.data?.error ?? '';
-  // The identity gate's own refusals share the status, and "blocked" holds the word as well.
+  // Refusals by the identity check also have status 403, and their word "blocked" also contains "locked".
   if (describeGateFailure(error) !== null) return null;
   if (error.status === 403 && /locked/i.test(text)) return 'Contact your Admin to get a temporary password';
   return error.status === 409 && text !== '' ? text : null;
@@ -49,7 +49,7 @@ export function describeSignInLimit(error: SignInError): string | null {
   return describeSensitiveFailure(new SensitiveActionError('throttled', readRetryAfterSeconds(error)));
 }
 
-/** `step`: where the user was when the sign-in was sent. */
+/** `step`: the step from which the sign-in was sent. */
 export function readPasswordFailure(
   step: Exclude<SubmittingStep, 'phrase'>,
   error: SignInError,

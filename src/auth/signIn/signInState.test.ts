@@ -42,12 +42,12 @@ test.each([
   expect(page).toEqual(error ? { step: 'email', error } : { step: 'password' });
 });
 
-test('with accounts on the device it begins with them, unless a name is given', () => {
+test('the wizard begins with the accounts on the device, unless a name is given', () => {
   expect(startSignIn({ hasAccounts: true }).page.step).toBe('account');
   expect(startSignIn({ hasAccounts: true, username: 'bob' }).page.step).toBe('email');
 });
 
-test('the way back leads through every step, and forgets what it leaves', () => {
+test('going back passes every step, and clears what was typed', () => {
   let state = play(...toCode);
   const steps = [state.page.step];
   for (let step = 0; step < 4; step += 1) {
@@ -59,7 +59,7 @@ test('the way back leads through every step, and forgets what it leaves', () => 
   expect(state).toMatchObject({ username: '', password: '' });
 });
 
-test('a refused code shows again after each try, and nowhere else', () => {
+test('the error of a refused code disappears with the next try, and shows on no other step', () => {
   const refused = play(...toCode, refuseCode);
   expect(refused).toMatchObject({ pending: null, page: { step: 'code', error: 'Invalid 2FA code' } });
   const again = reduceSignIn(refused, { type: 'submitted', password: 'secret' });
@@ -67,23 +67,23 @@ test('a refused code shows again after each try, and nowhere else', () => {
   expect(play(...toCode, back, refuseCode).page).toEqual({ step: 'method', selected: 'code' });
 });
 
-test('a complaint goes as soon as the field is edited', () => {
+test('an error disappears as soon as the field is edited', () => {
   expect(play(...toCode, refuseCode, { type: 'factorEdited' }).page).toEqual({ step: 'code' });
 });
 
-test('what concerns the password waits until its step shows', () => {
+test('an error about the password waits until its step is shown', () => {
   const failure = { kind: 'message', text: 'Incorrect password', field: 'password' } as const;
   const state = play(...toCode, { type: 'failed', failure, password: 'secret' });
   expect(state).toMatchObject({ passwordError: 'Incorrect password', page: { step: 'code' } });
   expect(reduceSignIn(state, { type: 'passwordChanged', password: 'x' }).passwordError).toBeUndefined();
 });
 
-test('a late question for the second factor brings the password along that it is about', () => {
+test('a late request for a second factor restores the password that was sent', () => {
   const state = play(...toPassword, { type: 'submitted', password: 'secret' }, back, askForFactor);
   expect(state).toMatchObject({ password: 'secret', page: { step: 'method', selected: 'code' } });
 });
 
-test('a lockout holds its user name until it ends', () => {
+test('a lockout applies only to its user name, until it ends', () => {
   const locked = play(...toCode, lockOut);
   expect(locked.page).toEqual({ step: 'locked', method: 'code' });
   expect([isLockedOut(locked, 4999), isLockedOut(locked, 5000)]).toEqual([true, false]);

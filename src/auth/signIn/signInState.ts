@@ -6,7 +6,7 @@ import type { SignInFailure, SubmittingStep } from './signInFailure';
 
 type FactorStep = Exclude<SubmittingStep, 'password'>;
 
-/** What is on screen, with what only that step knows. */
+/** The step on screen, with the state that only this step needs. */
 export type SignInPage =
   | { step: 'account' }
   | { step: 'email'; error?: string }
@@ -14,28 +14,28 @@ export type SignInPage =
   | { step: 'method'; selected: SignInMethod }
   | { step: FactorStep; error?: string }
   | { step: 'locked'; method: SignInMethod }
-  /** An invitation is being looked at. */
+  /** The service is checking an invitation. */
   | { step: 'invitation' }
   | { step: 'activation'; context: ActivationContext }
-  /** `address`: of whoever was invited. */
+  /** `address`: the invited member's. */
   | { step: 'invite-expired'; address: string };
 
-export interface SignInState {
+interface SignInState {
   page: SignInPage;
   username: string;
-  /** Goes along with every second factor, so it outlives its step. */
+  /** Kept after the password step, because it is sent again with every second factor. */
   password: string;
-  /** May come while a second factor is on screen, and then waits for the password's step. */
+  /** If it arrives while a second factor is on screen, the password step shows it later. */
   passwordError?: string;
-  /** What the service takes as a second factor, in display order. */
+  /** The second factors that the service accepts, in display order. */
   methods: readonly SignInMethod[];
-  /** How long second factors are refused, and whose. */
+  /** The user name for which the service refuses second factors, and for how long. */
   lockout: ({ username: string } & Lockout) | null;
-  /** What the request under way tries. */
+  /** What the current request signs in with. */
   pending: 'password' | 'phrase' | null;
 }
 
-export interface SignInStart {
+interface SignInStart {
   hasAccounts: boolean;
   username?: string;
   error?: string;
@@ -53,9 +53,9 @@ export type SignInAction =
   | { type: 'methodConfirmed' }
   | { type: 'submitted'; password: string }
   | { type: 'phraseSubmitted' }
-  /** Something in the field of a second factor, which the step keeps to itself. */
+  /** The user edited a second factor. The step itself keeps the text. */
   | { type: 'factorEdited' }
-  /** `password`: the one that was sent; the field may hold another by now. */
+  /** `password`: the one that was sent. The user may have changed the field since. */
   | { type: 'failed'; failure: SignInFailure; password: string }
   | { type: 'refused'; field: SubmittingStep; text: string }
   | { type: 'heldBack' }
@@ -100,12 +100,12 @@ export function isLockedOut({ lockout, username }: SignInState, now: number): bo
   return lockout !== null && lockout.username === username && getSecondsLeft(lockout, now) > 0;
 }
 
-/** The user name of the attempt under way is gone, and so is whatever was known of its account. */
+/** The current attempt was for the former user name, so its state and its error are dropped. */
 function withUsername(state: SignInState, username: string): SignInState {
   return { ...state, username, passwordError: undefined, pending: null };
 }
 
-/** The second factor that the step stands for; the first one where it stands for none. */
+/** The second factor that the current step asks for, or the first accepted one on any other step. */
 function methodOf({ page, methods }: SignInState): SignInMethod {
   if (page.step === 'method') return page.selected;
   if (page.step === 'locked') return page.method;
@@ -114,7 +114,7 @@ function methodOf({ page, methods }: SignInState): SignInMethod {
 
 function showRefusal(state: SignInState, field: SubmittingStep, text: string): SignInState {
   if (field === 'password') return { ...state, passwordError: text };
-  // Whoever has left the step starts it anew without a complaint.
+  // If the user has left the step, the error is dropped: the step opens without one next time.
   return state.page.step === field ? { ...state, page: { step: field, error: text } } : state;
 }
 
@@ -134,7 +134,7 @@ function applyFailure(state: SignInState, failure: SignInFailure, password: stri
   }
 }
 
-/** Leaving the wizard from its first step is the screen's to do. */
+/** On the first step the state stays as it is: there the screen closes the wizard. */
 function goBack(state: SignInState, hasAccounts: boolean): SignInState {
   switch (state.page.step) {
     case 'code':
@@ -147,7 +147,7 @@ function goBack(state: SignInState, hasAccounts: boolean): SignInState {
     case 'password':
       return { ...state, password: '', passwordError: undefined, page: { step: 'email' } };
     case 'activation':
-      // The one-time password is typed anew.
+      // The user has to type the one-time password again.
       return { ...state, password: '', page: { step: 'password' } };
     case 'invitation':
     case 'invite-expired':
@@ -211,12 +211,12 @@ export function reduceSignIn(state: SignInState, action: SignInAction): SignInSt
         page: { step: 'activation', context: action.context },
       };
     case 'wentBack':
-      // Whoever has waited long enough may try again; an answer that comes before that still counts.
+      // The buttons are free for another try. An answer to the earlier request is still applied if it comes first.
       return { ...goBack(state, action.hasAccounts), pending: null };
   }
 }
 
-/** What was wrong with the last try says nothing about the next one. */
+/** Removes the error of the last try from the step. */
 function withoutComplaint(state: SignInState): SignInState {
   const { page } = state;
   return 'error' in page && page.error ? { ...state, page: { ...page, error: undefined } } : state;

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-/** Of all sign-in screens: an invitation may have opened a second one. */
+/** Shared by all sign-in screens: an invitation may open a second one above the first. */
 let current: AbortController | undefined;
 
 const giveUp = () => current?.abort();
@@ -12,8 +12,8 @@ function begin(): AbortSignal {
 }
 
 /**
- * One sign-in under way at a time: whoever begins another has given the first one up. An attempt also ends with the
- * user name that it was made for, and when the user leaves the screen.
+ * Allows one sign-in request at a time: a new one cancels the one before. The request is also cancelled when the user
+ * changes the user name or leaves the screen.
  */
 export function useAttempt(username: string) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is the change of the name that counts

@@ -17,11 +17,11 @@ interface InvitationOptions {
   send: Dispatch<SignInAction>;
   hasAccounts: boolean;
   attempt: ReturnType<typeof useAttempt>;
-  /** In a sign-in of its own, over this one. */
+  /** Opens the invitation in a second sign-in screen above this one. */
   openAbove: (invitation: InvitationLink) => void;
 }
 
-/** Where an invitation leads to, and where the wizard goes on after a member's activation. */
+/** Opens invitations, and chooses the wizard's next step after a member's activation. */
 export function useInvitation({ page, send, hasAccounts, attempt, openAbove }: InvitationOptions) {
   const dispatch = useAppDispatch();
   const guardAccountsLimit = useAccountsLimit();
@@ -32,7 +32,7 @@ export function useInvitation({ page, send, hasAccounts, attempt, openAbove }: I
   const openInvitation = async (invitation: InvitationLink) => {
     const { token, address, expiredAt } = invitation;
     if (page.step === 'activation') {
-      // The password, the phrase and what became of them are kept.
+      // An activation is under way and keeps its password and phrase. Another invitation opens above it.
       if (page.context.inviteToken !== token) openAbove(invitation);
       return;
     }
@@ -49,7 +49,7 @@ export function useInvitation({ page, send, hasAccounts, attempt, openAbove }: I
   };
 
   const endActivation = useStableCallback((context: ActivationContext, end: ActivationEnd) => {
-    // A newer invitation may have taken its place.
+    // The wizard may show a newer invitation by now.
     if (page.step !== 'activation' || page.context !== context) return;
     if (end === 'expired') showInviteExpired(context.email);
     if (end === 'already-activated') {

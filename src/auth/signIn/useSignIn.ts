@@ -21,7 +21,7 @@ import { getUsernameError, isLockedOut, reduceSignIn, startSignIn } from './sign
 import { useAttempt } from './useAttempt';
 import { useInvitation } from './useInvitation';
 
-/** The wizard's state and whatever its steps can ask for. */
+/** The sign-in wizard's state, and the actions that its steps call. */
 export function useSignIn({ navigation, route }: NativeStackScreenProps<RouteParams, 'SignIn'>) {
   const dispatch = useAppDispatch();
   const haptics = useHaptics();
@@ -62,12 +62,12 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     });
     navigation.replaceParams(undefined);
   });
-  // What comes while the screen is in front already counts as well.
+  // New parameters also count when they arrive while the screen is already in front.
   const { params } = route;
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useFocusEffect(useCallback(() => begin(), [begin, params]));
 
-  // The accounts to choose from may be signed out meanwhile.
+  // All accounts on the device may be signed out while the user is choosing one.
   const isChoiceGone = page.step === 'account' && !hasAccounts;
   useEffect(() => {
     if (isChoiceGone) send({ type: 'anotherAccountChosen' });
@@ -108,7 +108,7 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     send({ type: 'failed', failure, password: sentPassword });
     if (failure.kind === 'second-factor') return;
     haptics.triggerError();
-    // The step that was sent has no place for such a text.
+    // The text belongs to another step's field, or to none, so a toast shows it here.
     if (failure.kind === 'message' && failure.field !== step) {
       complain(failure.text);
     }
@@ -129,7 +129,7 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     state,
     accounts,
     canAddAccount: hasRoom,
-    /** The first screen of a signed-out device has nothing before it. */
+    /** On a device without accounts no screen lies below the first step. */
     hasBackArrow: !isFirstStep || navigation.canGoBack(),
     handleBack,
 

@@ -13,17 +13,17 @@ const requests = authApi.endpoints;
 const UNTRACKED = { track: false };
 
 interface RecoveryEmailOfferProps {
-  /** Not signed in yet: it speaks for itself. */
+  /** It isn't signed in on this device yet, so each request carries its own user id and token. */
   account: NewAccount;
   /** The new account's own address. */
   email: string;
   password: string;
-  /** Told when the address, or its code, is asked for. */
+  /** Called when the step for the address or the one for the code appears. */
   onStep: (step: 'email' | 'code') => void;
   onDone: () => void;
 }
 
-/** Lets a new account have a recovery address at once. Nobody needs to. */
+/** Offers a recovery address for the new account. The user can skip it. */
 export function RecoveryEmailOffer({ account, email, password, onStep, onDone }: RecoveryEmailOfferProps) {
   const dispatch = useAppDispatch();
   const mailedCode = useMailedCode({
@@ -54,7 +54,7 @@ export function RecoveryEmailOffer({ account, email, password, onStep, onDone }:
     const error = await mailedCode.requestCode(wanted, () =>
       dispatch(requests.setNewAccountRecoveryEmail.initiate(body, UNTRACKED)),
     );
-    // The button counts down by itself.
+    // The button shows the cooldown.
     if (error && error.kind !== 'cooldown') refuse('email', error.message);
   };
 

@@ -24,7 +24,7 @@ const OFFER_STEPS = { email: SignUpStep.RecoveryEmail, code: SignUpStep.Recovery
 const HEADER_HEIGHT = 72;
 const HEADER_RISE = 48;
 
-/** Creates an account, on a new device or beside those that it has. */
+/** Creates an account, also when the device already has some. */
 export function SignUp(props: NativeStackScreenProps<RouteParams, 'SignUp'>) {
   const signUp = useSignUp(props);
   const [isCompact, setCompact] = useState(false);
@@ -89,7 +89,8 @@ function CurrentStep({ signUp, onCompactModeChange }: CurrentStepProps) {
           seedPhrase={getPhrase(state).split(' ')}
           isCompleting={signUp.isPending}
           onComplete={signUp.handleComplete}
-          // What was sent may have been taken: another phrase would open nothing.
+          // The service may already have created the account with the phrase that was sent. A different one would not
+          // open it.
           onUseOwnSeedPhrase={signUp.isPending ? undefined : () => send({ type: 'ownPhraseWanted' })}
         />
       );

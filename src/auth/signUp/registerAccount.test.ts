@@ -45,21 +45,21 @@ afterAll(async () => {
 
 test.each([
   ['lost', { after: true, drop: true }],
-  // Sent through the identity check, which takes every 503 for its own.
+  // The request passes the identity check, whose own refusals also have status 503.
   ['that of an outage', { after: true, status: 503 }],
-])('a new account stays its owner’s when the answer is %s', async (_case, answer) => {
+])('the user gets the new account although the service’s answer is %s', async (_case, answer) => {
   await service.dev('POST', '/rules', { path: '/v1/auth/sign-up$', ...answer });
   expect(await register()).toMatchObject(CREATED);
 });
 
-test('one that was not created is no secret', async () => {
+test('the user is told when no account was created', async () => {
   await service.dev('POST', '/rules', { path: '/v1/auth/sign-up$', drop: true });
   const end = await register();
   expect(end).toMatchObject({ kind: 'failed' });
   if (end.kind === 'failed') expect(describeRegistrationFailure(end.error)).toBe(REGISTRATION_FAILED);
 });
 
-test('a connection that died unheard keeps nobody waiting for ever', async () => {
+test('after a minute a dead connection is given up, and the account is found later', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   try {
     await service.dev('POST', '/rules', { path: '/v1/auth/sign-', hold: true });
@@ -78,18 +78,18 @@ test('a connection that died unheard keeps nobody waiting for ever', async () =>
   }
 });
 
-test('a request that the network repeats by itself creates one account', async () => {
+test('a request that the network repeats creates one account', async () => {
   const first = await register();
   expect(await register()).toEqual(first);
 });
 
-test('somebody else’s name stays theirs', async () => {
+test('a name that belongs to another account is refused', async () => {
   await register(NORA);
   const end = await register(buildRegistration('Valley#22'));
   expect(end).toMatchObject({ kind: 'failed', error: { data: { error: 'Username already exists' } } });
 });
 
-test('an account that turns out to have another phrase is not left signed in', async () => {
+test('a sign-in that only finds another phrase is signed out again', async () => {
   await register(NORA);
   expect(await register(buildRegistration('Meadow#1', OTHER_PHRASE))).toMatchObject({ kind: 'failed' });
   await expect.poll(getPaths).toContain('/v1/auth/logout');

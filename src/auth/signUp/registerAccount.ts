@@ -15,19 +15,18 @@ import type { NewAccount, SignInResult, SignUpResult } from '../types';
 
 export const REGISTRATION_FAILED = 'Registration failed. Please try again.';
 
-/** What the new account is to be. */
 export interface Registration {
   firstName: string;
-  /** The whole new address. */
+  /** The complete new address. */
   email: string;
   password: string;
   keys: WalletCredentials;
 }
 
-/** The new account, which is signed in only at the end. */
+/** The created account. The wizard signs it in after its last step. */
 export interface RegistrationResult {
   session: AuthSession;
-  /** Null when the service did not name the account: then nothing more can be set for it. */
+  /** Null when the answer has no user id: the wizard then can't offer a recovery address. */
   account: NewAccount | null;
 }
 
@@ -54,7 +53,10 @@ function toResult(
   };
 }
 
-/** By name and password, not by phrase: whoever brings a phrase may have it from another account. */
+/**
+ * Asks the service by name and password whether the account was created. The phrase can't tell: a user may bring it
+ * from another account.
+ */
 const findRegistration =
   (registration: Registration): AppThunk<Promise<Holding<RegistrationResult>>> =>
   async (dispatch) => {
@@ -74,7 +76,6 @@ const findRegistration =
     return found && found !== true ? { answer: toResult(registration, found.answer) } : found;
   };
 
-/** Creates the account. */
 export const registerAccount =
   (
     registration: Registration,
@@ -116,7 +117,8 @@ export const registerAccount =
       whenRepeated: [409],
       whenDone: () => analytics.logRegistrationComplete(),
     });
-    // The account would turn up here by itself, although its owner has left the wizard.
+    // The user has left the wizard. The new session has to end, or the service's list would add the account to this
+    // device.
     void waitForEnd(end).then(({ kind }) => {
       if (kind === 'left' && sessionOf) endStraySession(sessionOf, { getState });
     });

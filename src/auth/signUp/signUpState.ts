@@ -1,6 +1,6 @@
 import type { RegistrationResult } from './registerAccount';
 
-/** The steps in their order, which the progress bar and the way back follow. */
+/** In display order, which the progress bar uses too. */
 export const SignUpStep = {
   PersonalInfo: 0,
   Email: 1,
@@ -17,25 +17,25 @@ export type SignUpStep = (typeof SignUpStep)[keyof typeof SignUpStep];
 const STEP_COUNT = Object.keys(SignUpStep).length;
 
 type Steps = typeof SignUpStep;
-/** The account exists from here on: there is no way back. */
+/** In these steps the account exists, so the user can't go back. */
 type StepOfAccount = Steps['RecoveryEmail' | 'RecoveryVerify' | 'Success'];
 
-export type SignUpPage =
+type SignUpPage =
   { step: StepOfAccount; registration: RegistrationResult } | { step: Exclude<SignUpStep, StepOfAccount> };
 
-export interface SignUpState {
+interface SignUpState {
   page: SignUpPage;
   firstName: string;
-  /** The whole new address. */
+  /** The complete new address. */
   email: string;
   password: string;
   confirmPassword: string;
-  /** Made once: whoever goes back and forth finds the same words. */
+  /** Made once, so that the user sees the same words after going back. */
   generatedPhrase: string;
   ownPhrase: string;
 }
 
-export type SignUpAction =
+type SignUpAction =
   | { type: 'nameGiven'; firstName: string }
   | { type: 'emailGiven'; email: string }
   | { type: 'passwordChanged'; password: string }
@@ -62,13 +62,13 @@ export const initialSignUpState: SignUpState = {
 export const getPhrase = ({ ownPhrase, generatedPhrase }: SignUpState): string =>
   ownPhrase || generatedPhrase;
 
-/** An own phrase is no step further than the one that is offered. */
+/** The step for an own phrase shows the same progress as the step that offers a new one. */
 export function getProgress({ page }: SignUpState): number {
   const step = page.step === SignUpStep.OwnSeedPhrase ? SignUpStep.SeedPhrase : page.step;
   return (step + 1) / STEP_COUNT;
 }
 
-/** An own phrase is an aside of the step that offers one. */
+/** The step that the back button leads to. */
 const STEPS_BEFORE: Partial<Record<SignUpStep, Exclude<SignUpStep, StepOfAccount>>> = {
   [SignUpStep.Email]: SignUpStep.PersonalInfo,
   [SignUpStep.Password]: SignUpStep.Email,

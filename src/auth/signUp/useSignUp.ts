@@ -16,7 +16,7 @@ import { makeSeedPhrase } from '../session/walletCredentials';
 import { describeRegistrationFailure, REGISTRATION_FAILED, registerAccount } from './registerAccount';
 import { getPhrase, initialSignUpState, reduceSignUp, SignUpStep } from './signUpState';
 
-/** The wizard's state and whatever its steps can ask for. */
+/** The sign-up wizard's state, and the actions that its steps call. */
 export function useSignUp({ navigation }: NativeStackScreenProps<RouteParams, 'SignUp'>) {
   const dispatch = useAppDispatch();
   const { run, captchaGateProps } = useSensitiveAction(HCAPTCHA_SITE_KEY.registration);
@@ -47,7 +47,7 @@ export function useSignUp({ navigation }: NativeStackScreenProps<RouteParams, 'S
   };
 
   const isAccountMade = 'registration' in page;
-  /** Before there is an account, the button closes the whole wizard. */
+  /** Until the service has the new account, the phone's back button closes the wizard from any step. */
   const pressBack = useStableCallback(() => {
     if (isUnknown) confirmLeaving(leave);
     return isAccountMade || isPending;

@@ -17,7 +17,7 @@ const RULES: readonly [message: string, isBroken: (username: string) => boolean]
   ],
 ];
 
-/** What is wrong with the name of a new address, in lower case. */
+/** The error for a new address's name, which is given in lower case; undefined for a valid one. */
 export function validateUsername(username: string): string | undefined {
   return RULES.find(([, isBroken]) => isBroken(username))?.[0];
 }

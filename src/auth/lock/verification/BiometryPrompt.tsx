@@ -8,7 +8,7 @@ import { useBiometry } from '../useBiometry';
 
 const PROMPT_DELAY_MS = 300;
 
-export interface BiometryPromptProps {
+interface BiometryPromptProps {
   isVisible: boolean;
   message?: string;
   onSuccess: () => void;

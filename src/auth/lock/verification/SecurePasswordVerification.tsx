@@ -19,7 +19,7 @@ export interface SecurePasswordVerificationHandle {
   dismiss: () => Promise<void>;
 }
 
-export interface SecurePasswordVerificationProps {
+interface SecurePasswordVerificationProps {
   ref?: Ref<SecurePasswordVerificationHandle>;
   onPasswordVerified: (password: string) => void | Promise<void>;
   onCancel?: () => void;

@@ -15,7 +15,7 @@ export interface SecurityPromptHandle {
   dismiss: () => void;
 }
 
-export interface SecurityPromptProps {
+interface SecurityPromptProps {
   ref?: Ref<SecurityPromptHandle>;
   onSuccess: (method: 'biometry' | 'pin') => void;
   onCancel?: () => void;

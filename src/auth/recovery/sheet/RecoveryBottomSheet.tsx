@@ -39,12 +39,12 @@ interface RecoveryBottomSheetProps {
   username: string;
   onClose: () => void;
   onSuccess?: () => void;
-  /** Before the recovery screen opens. */
+  /** Called before the recovery screen opens. */
   onBeforeEmailRecovery?: () => void;
   ref?: Ref<RecoveryBottomSheetHandle>;
 }
 
-/** Lets a signed-in user who forgot the account password set a new one, without leaving the screen. */
+/** Lets a signed-in user who forgot the password set a new one without leaving the screen. */
 export function RecoveryBottomSheet({
   username,
   onClose,
@@ -104,7 +104,7 @@ export function RecoveryBottomSheet({
     if (known.kind === 'failed' && !isPhraseWrong(known.error)) {
       complain(describeRecoveryFailure(known.error));
     }
-    // The sheet may have been closed over the wait.
+    // After a long wait the user may have closed the sheet, so a toast reports the success.
     if (known.kind === 'done' && end.kind === 'unknown') showSuccessToast(PASSWORD_CHANGED);
   };
 
@@ -150,7 +150,7 @@ export function RecoveryBottomSheet({
 function StepHeader({ texts: [title, description] }: { texts: readonly [string, string] }) {
   const { colors } = useTheme();
   const heading = useRef<Text>(null);
-  // The button that led here has gone, and the focus with it.
+  // The pressed button is gone and with it the focus, so a screen reader begins at the heading.
   useEffect(() => beginReadingAt(heading.current), []);
   return (
     <View style={styles.header}>

@@ -12,12 +12,12 @@ const play = (...actions: RecoverySheetAction[]) =>
 const WRONG_PHRASE: ApiError = { status: 400, data: { error: 'Invalid signature' } };
 const recovered = { type: 'answered', opening: 0, end: { kind: 'done' } } as const;
 
-test('the choice between two ways comes only where there are two', () => {
+test('the user chooses a method only where there are two', () => {
   expect(startRecovery({ hasRecoveryEmail: true }).page).toEqual({ step: 'method', selected: 'phrase' });
   expect(startRecovery({ hasRecoveryEmail: false }).page).toEqual({ step: 'phrase' });
 });
 
-test('a phrase of another account can be corrected; any edit takes the complaint away', () => {
+test('a phrase of another account can be corrected; any edit removes the error', () => {
   const refused = play(...submit, { ...recovered, end: { kind: 'failed', error: WRONG_PHRASE } });
   expect(refused).toMatchObject({
     phrase: 'the phrase',

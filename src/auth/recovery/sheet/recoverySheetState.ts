@@ -3,16 +3,16 @@ import type { KnownEnd } from '@/api/changes';
 import { isPhraseWrong } from '../recoverWithPhrase';
 import type { RecoveryMethod } from '../recoveryState';
 
-export type RecoverySheetPage =
+type RecoverySheetPage =
   | { step: 'method'; selected: RecoveryMethod }
   | { step: 'phrase'; error?: string }
   | { step: 'password'; isPending: boolean }
   | { step: 'success' };
 
-export interface RecoverySheetState {
+interface RecoverySheetState {
   page: RecoverySheetPage;
   phrase: string;
-  /** Counts the openings: an answer that comes after the sheet was closed changes no later one. */
+  /** Counts how often the sheet was opened, so that a late answer doesn't change a sheet opened since. */
   opening: number;
 }
 

@@ -4,7 +4,7 @@ import { StepText } from '../../frame/StepPage';
 import { MailedCodePage, type MailedCodePageProps } from '../../recoveryEmail/MailedCodePage';
 
 interface EmailCodeStepProps extends MailedCodePageProps {
-  /** Known only to whoever is signed in to the account. */
+  /** The recovery address; known only if the account is signed in and on screen. */
   email?: string;
   onUseSeedPhrase: () => void;
 }

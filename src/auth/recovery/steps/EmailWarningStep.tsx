@@ -8,7 +8,7 @@ import { Typography } from '@/ui/typography';
 import { StepPage } from '../../frame/StepPage';
 
 const CONSEQUENCES = ['Older Vorlix Encrypted emails will be lost', "You'll get a new seed phrase"];
-/** The organization's key comes from its owner's old phrase, and the service takes no second one. */
+/** The organization's escrow key is derived from its owner's old phrase, and the service never accepts another key. */
 const CONSEQUENCE_FOR_OWNERS = 'If you own the organization, its escrow key will be lost';
 
 interface EmailWarningStepProps {

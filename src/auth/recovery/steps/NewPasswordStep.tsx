@@ -5,7 +5,7 @@ import { NewPasswordFields, useNewPassword } from '../NewPasswordFields';
 interface NewPasswordStepProps {
   username: string;
   isLoading?: boolean;
-  /** What is wrong with a password that follows the rules. */
+  /** An additional check for a password that follows the rules. Returns the error. */
   validatePassword: (password: string) => string | undefined;
   onSubmit: (password: string) => void;
 }

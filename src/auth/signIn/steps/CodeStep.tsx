@@ -10,7 +10,7 @@ import { WELCOME_TITLE } from './welcome';
 
 const LABEL = '2FA code from authenticator';
 const REFOCUS_DELAY_MS = 100;
-/** The lower half of the boxes, and what is wrong with the code. */
+/** Keeps the lower half of the boxes and the error below them above the keyboard. */
 const ROOM_BELOW_CARET = 30;
 
 interface CodeStepProps {
@@ -38,7 +38,7 @@ export function CodeStep({ error, isLoading, onEdit, onSubmit, onBack }: CodeSte
     moveFocus(submitButton.current);
   }, [boxes, next]);
 
-  // A refused code is typed again from the start.
+  // After a refusal the boxes are emptied, and the user types the code again.
   useEffect(() => {
     if (!error) return;
     setEntry({ boxes: EMPTY_BOXES });

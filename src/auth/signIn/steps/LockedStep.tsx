@@ -4,7 +4,7 @@ import { StepPage } from '../../frame/StepPage';
 import { describeLockout, getSecondsLeft, type Lockout } from '../lockout';
 
 interface LockedStepProps {
-  /** Absent when it is over. */
+  /** Null when the lockout is over. */
   lockout: Lockout | null;
   onTryAgain: () => void;
 }

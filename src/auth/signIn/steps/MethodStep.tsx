@@ -39,7 +39,7 @@ interface MethodStepProps {
 
 export function MethodStep({ methods, selectedMethod, onMethodSelect, onSubmit }: MethodStepProps) {
   const continueButton = useRef<View>(null);
-  // The first way is chosen already: whoever came here by the Enter key goes on by it.
+  // The first method is selected already, so a user with a keyboard can go on by pressing Enter.
   useEffect(() => moveFocus(continueButton.current), []);
   return (
     <StepPage

@@ -30,7 +30,7 @@ export function PasswordStep({
   const [arrivedAt] = useState(() => Date.now());
   const [typedUsername] = useState(username);
   const account = getCredentialName(username);
-  /** The second Enter of a double one was still meant for the name. */
+  /** Ignores the second of two quick Enter presses: the user meant both for the step before. */
   const submitByKey = () => {
     if (password !== '' || Date.now() - arrivedAt > DOUBLE_TAP_MS) onSubmit();
   };

@@ -22,7 +22,7 @@ test.each([
   [0, 60_000, `${BLOCKED} Try again in 60 seconds.`],
   [0, 1, `${BLOCKED} Try again in 1 seconds.`],
   [-60_000, -5_000, `${BLOCKED} You can try again now.`],
-  // The clock was an hour ahead.
+  // The device's clock was an hour ahead when the lockout began.
   [3_600_000, 3_700_000, `${BLOCKED} You can try again now.`],
 ])('a lockout from %i until %i ms from now', (since, until, text) => {
   expect(describeLockout(getSecondsLeft({ since, until }, 0))).toBe(text);

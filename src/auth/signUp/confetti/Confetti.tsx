@@ -23,7 +23,7 @@ interface ConfettiProps {
   onEnd?: () => void;
 }
 
-/** One shower over the whole window, for those who don't mind motion. Touches go through it. */
+/** One shower over the whole window, left out if the user has turned animations off. Touches pass through it. */
 export function Confetti(props: ConfettiProps) {
   const [isWelcome, setWelcome] = useState(false);
   useEffect(() => {

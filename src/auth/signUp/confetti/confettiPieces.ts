@@ -1,34 +1,34 @@
-/** In the order in which the pieces take them. */
+/** The pieces take these colours in turn. */
 export const CONFETTI_COLORS = ['#0DF189', '#7CFFC4', '#FFD84D', '#FF8FB1', '#8C9BFF', '#B98CFF'] as const;
 
 const DRAG = 2.6;
 const PULL = 900;
-/** The path is drawn in straight pieces between them. */
+/** Each flight is drawn as straight lines between this many points. */
 const SAMPLES = 24;
 const APPEARING = 0.001;
 
-export interface ConfettiShow {
+interface ConfettiShow {
   colors: readonly string[];
   countPerSide: number;
-  /** Seconds. */
+  /** In seconds. */
   duration: number;
   width: number;
   height: number;
 }
 
-/** One piece's whole flight, over a progress from 0 to 1. */
+/** The flight of one piece, while the progress goes from 0 to 1. */
 export interface ConfettiPiece {
   color: string;
   width: number;
   height: number;
   cornerRadius: number;
-  /** Where on the progress the values below are taken. */
+  /** The progress at which each of the values below is reached. */
   points: number[];
   x: number[];
   y: number[];
-  /** Seen from the side, a strip is thin. */
+  /** Vertical scale: a turning strip looks thin from the side. */
   flip: number[];
-  /** In degrees, at the end. */
+  /** The rotation at the end, in degrees. */
   turn: number;
   fade: { points: number[]; opacity: number[] };
 }
@@ -53,7 +53,7 @@ function makePiece(index: number, show: ConfettiShow, random: () => number): Con
   const points = Array.from({ length: SAMPLES + 1 }, (_, sample) => sample / SAMPLES);
   const flight = points.map((point) => {
     const time = Math.max(0, point * show.duration - delay);
-    // The air slows a piece down until it only falls.
+    // Air resistance slows the piece until it only falls.
     const slowed = 1 - Math.exp(-DRAG * time);
     const travelled = slowed / DRAG;
     const sway = wobble.amplitude * slowed * Math.sin(wobble.phase + 2 * Math.PI * wobble.frequency * time);
@@ -79,7 +79,7 @@ function makePiece(index: number, show: ConfettiShow, random: () => number): Con
   };
 }
 
-/** Thrown up from the lower corners, in turns. */
+/** The pieces fly up from the two lower corners, alternately. */
 export function makeConfetti(show: ConfettiShow, random: () => number = Math.random): ConfettiPiece[] {
   return Array.from({ length: 2 * show.countPerSide }, (_, index) => makePiece(index, show, random));
 }

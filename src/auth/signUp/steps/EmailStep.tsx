@@ -13,20 +13,20 @@ import { validateUsername } from '../validateUsername';
 
 const TAKEN = 'Sorry, this username is already taken. Choose a different one';
 
-/** Only the service's own refusal says something about the name. */
+/** Other statuses are failures of the network or the service, and say nothing about the name. */
 const isRefusal = ({ status }: Partial<ApiError>) => status === 409 || status === 400;
 
 const toUsername = (text: string) => text.replace(/@.*/s, '').trim().toLowerCase();
 
 interface EmailStepProps {
-  /** The whole address; empty at first. */
+  /** The complete address; empty at first. */
   email: string;
   onNext: (email: string) => void;
 }
 
 export function EmailStep({ email, onNext }: EmailStepProps) {
   const dispatch = useAppDispatch();
-  /** Null once the step was left. */
+  /** The name in the field now; null after the user left the step. */
   const typed = useRef<string>(null);
   const { values, field, submit, isPending } = useForm({
     initial: { username: toUsername(email) },
@@ -35,7 +35,7 @@ export function EmailStep({ email, onNext }: EmailStepProps) {
       const { error } = await dispatch(
         userApi.endpoints.checkUsernameAvailabity.initiate({ username }, { track: false }),
       );
-      // The answer says nothing about another name, which may stand there by now.
+      // The user may have changed the name or left the step while the service was answering.
       if (typed.current !== username) return;
       if (error) return { username: isRefusal(error as Partial<ApiError>) ? TAKEN : OUTAGE_TEXT };
       onNext(`${username}@${APP_PRODUCTION_HOSTNAME}`);

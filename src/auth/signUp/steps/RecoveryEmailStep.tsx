@@ -7,7 +7,7 @@ interface RecoveryEmailStepProps {
   email: string;
   error?: string;
   isSubmitting: boolean;
-  /** Until a code may be mailed. */
+  /** Seconds until the service mails another code. */
   sendSecondsLeft: number;
   onEmailChange: (email: string) => void;
   onSubmit: () => void;

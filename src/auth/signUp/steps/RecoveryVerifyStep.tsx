@@ -5,7 +5,7 @@ import { StepText } from '../../frame/StepPage';
 import { MailedCodePage, type MailedCodePageProps } from '../../recoveryEmail/MailedCodePage';
 
 interface RecoveryVerifyStepProps extends MailedCodePageProps {
-  /** Where the code went. */
+  /** The address that the code was mailed to. */
   email: string;
   onChangeEmail: () => void;
   onSkip: () => void;
@@ -27,7 +27,7 @@ export function RecoveryVerifyStep({ email, onChangeEmail, onSkip, ...page }: Re
         </StepText>
       }
     >
-      {/* Side by side, or a small phone's keyboard would leave no room for the code. */}
+      {/* Side by side, so that the code stays visible above the keyboard of a small phone. */}
       <View style={styles.ways}>
         <Button
           title="Change recovery email"
