@@ -85,8 +85,7 @@ const snapshotRows = (rows: readonly MessageRow[], isTaken: Test): RemovedRowSna
 const isSameEntry = (a: CachedList, b: CachedList) =>
   a.endpointName === b.endpointName &&
   a.originalArgs.mailbox === b.originalArgs.mailbox &&
-  (a.originalArgs.params ?? '') === (b.originalArgs.params ?? '') &&
-  a.originalArgs.isValidating === b.originalArgs.isValidating;
+  (a.originalArgs.params ?? '') === (b.originalArgs.params ?? '');
 
 /**
  * Takes messages out of every list. An open thread shows them in `destination`, or drops them when there is none.

@@ -29,8 +29,7 @@ export interface ListRequest {
 
 export interface CachedList {
   endpointName: 'getMessages' | 'getMailboxMessagesPage';
-  /** Keys the entry as a whole: one folder and query may have several entries. */
-  originalArgs: ListRequest & { isValidating?: boolean };
+  originalArgs: ListRequest;
   data: MailboxMessagesPage;
 }
 

@@ -48,6 +48,8 @@ export const messageQueries = createApi({
         return (isStale ? requestKnownList : requestMessagesPage)(request, api, ...rest);
       },
       structuralSharing: false,
+      // One entry for a folder and query: `isValidating` only says how its answer is shown.
+      serializeQueryArgs: ({ queryArgs: { mailbox, params = '' } }) => mailbox + params,
       onQueryStarted: async (request, api) => {
         const store = getStoreAccess(api);
         const guard = guardAccount(store.getState);
