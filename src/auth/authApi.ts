@@ -32,12 +32,12 @@ import type {
 import { BASE_URL } from '@/deployment/environment';
 import { abandonLogouts, endStraySession } from './signOut/tellLogout';
 
-/** Nobody can go back while new keys are on their way: a connection that died unheard must end some time. */
+/** The user can't go back while new keys are being sent, so a dead connection ends after this time. */
 const TIMEOUT_MS = 60_000;
 
 /**
- * These requests are made without a session, or for an account that is not the active one yet: nothing of the
- * active account goes along, and no answer, a 401 included, touches it.
+ * These requests have no session, or belong to an account that isn't active yet. They carry nothing of the active
+ * account, and their answers, even a 401, don't affect it.
  */
 const gatedAuthBaseQuery: BaseQueryFn<
   string | ApiRequest,
@@ -56,14 +56,15 @@ const gatedAuthBaseQuery: BaseQueryFn<
       onHead: options?.beginsSession && endFormerExchanges,
     });
     const userId = options?.beginsSession && getNewcomer(result.meta?.response);
-    // The rest of the answer was lost, or nobody waits for it any more: the account would turn up here by itself.
+    // A session has begun, but its answer broke off or the caller cancelled it. The session has to end, or the
+    // service's list would add the account to this device.
     if (userId && result.error) endStraySession(userId, getStoreAccess(api));
     return result;
   };
   const request = prepareRequest(args);
   const attempt = () => sendThroughIdentity(request, send, { signal, account: request.account });
   const result = await attempt();
-  // The session of an account that isn't on screen may have run out over the steps before.
+  // The session of an account that isn't on screen may have expired during the steps before.
   const userId = request.headers[AUTH_HEADER_ACTIVE_USER_ID];
   const mayBeRenewed = result.error?.status === 401 && userId !== undefined;
   return mayBeRenewed && (await refreshAuthSession(userId).catch(() => false)) ? attempt() : result;
@@ -73,11 +74,14 @@ interface AuthEndpointOptions {
   beginsSession?: true;
 }
 
-/** The account whose session the answer has begun. */
+/** The account whose session has begun with this answer. */
 const getNewcomer = (response: Response | undefined): string | null =>
   response?.ok ? response.headers.get(AUTH_RESPONSE_HEADER_ACTIVE_USER_ID) : null;
 
-/** The answer has brought the new session's cookie: none that belongs to the account's former session may follow it. */
+/**
+ * The answer has set the new session's cookie. Late answers for the account's former session could replace it, so their
+ * requests are cancelled.
+ */
 function endFormerExchanges(answer: Response): void {
   const userId = getNewcomer(answer);
   if (!userId) return;
@@ -99,7 +103,10 @@ const headersOf = ({ userId, accessToken }: NewAccount) => ({
   Authorization: accessToken ? `Bearer ${accessToken}` : undefined,
 });
 
-/** Answers hold keys and tokens: begin these requests with `track: false`, or the request cache keeps them. */
+/**
+ * Answers hold keys and tokens. Callers send these requests with `track: false`, which keeps them out of the request
+ * cache.
+ */
 export const authApi = createApi({
   reducerPath: 'authApi',
   baseQuery: gatedAuthBaseQuery,
@@ -158,11 +165,11 @@ export const authApi = createApi({
     verifyNewAccountRecoveryEmail: build.mutation<unknown, { account: NewAccount; code: string }>({
       query: ({ account, ...body }) => post(RECOVERY_EMAIL_URL.POST_VERIFY, body, headersOf(account)),
     }),
-    /** Of any account that has a session here. Declared as a change, so that every call asks the service. */
+    /** The profile of any account with a session on this device. A mutation, so that every call asks the service. */
     getProfileOf: build.mutation<UserProfile, NewAccount>({
       query: (account) => ({ url: USER_URL.GET_PROFILE, headers: headersOf(account) }),
     }),
-    /** Declared as a change, so that every call asks the service. */
+    /** A mutation, so that every call asks the service. */
     getNewAccountRecoveryEmailStatus: build.mutation<RecoveryEmailRecord, { account: NewAccount }>({
       query: ({ account }) => ({ url: RECOVERY_EMAIL_URL.GET_STATUS, headers: headersOf(account) }),
     }),

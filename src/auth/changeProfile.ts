@@ -8,13 +8,16 @@ import { type ProfileChange, userApi } from './userApi';
 
 type Describe = (profile: UserProfile) => ProfileChange;
 
-/** What the pages send together with the name has to wait for a new name, and the other way round. */
+/**
+ * Changes that include the name, or are given as a function, wait for each other. Others wait only for changes of the
+ * same fields.
+ */
 const getSubject = (change: ProfileChange | Describe): string =>
   typeof change === 'function' || 'name' in change ? 'name' : Object.keys(change).join();
 
 /**
- * Sends a change of the profile and then reads the profile. Only changes of the same fields wait for each other. A function is
- * asked when its turn has come: the profile then has what was changed before.
+ * Sends a change of the profile, then loads the profile. A function is called just before sending, when the profile
+ * already holds the earlier changes.
  */
 export const changeProfile =
   (change: ProfileChange | Describe): AppThunk<Promise<ChangeEnd>> =>

@@ -5,8 +5,8 @@ import type { AppThunk } from '@/store/state';
 import { userApi } from './userApi';
 
 /**
- * The profile as the service has it now, and null when no answer came. Whoever wants to know what became of a change goes by
- * this: the store keeps some values of the device's own.
+ * Loads the profile from the service; null when no answer came. Use this to find out whether a change was made: the
+ * store may keep some values of this device instead.
  */
 export const askProfile = (): AppThunk<Promise<UserProfile | null>> => async (dispatch, getState) => {
   const read = () => dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
@@ -14,6 +14,6 @@ export const askProfile = (): AppThunk<Promise<UserProfile | null>> => async (di
   return isSuccess ? data : null;
 };
 
-/** Shows what a change of the profile did. False when no answer came. */
+/** Loads the profile into the store after a change. False when no answer came. */
 export const readProfile = (): AppThunk<Promise<boolean>> => async (dispatch) =>
   (await dispatch(askProfile())) !== null;

@@ -11,7 +11,7 @@ const arrival = createOccasion<[store: StoreAccess, profile: UserProfile]>(
   '[Profile] Something could not follow the profile:',
 );
 
-/** For areas whose data goes by the user's profile. The store holds it by then. */
+/** For features whose data depends on the profile. The store already holds the new one when they are called. */
 export const onProfileReceived = arrival.listen;
 
 /** Stores the profile of the active account. */
@@ -32,13 +32,13 @@ export async function receiveProfile(
   if (!guard.isCurrent()) return;
   const { data: former, phrases } = getState().user;
   const received = answer && toStoredProfile(answer.data);
-  // Under a password that was changed meanwhile the answer's phrase no longer opens.
+  // The password was changed while the service was answering, so the answer's encrypted phrase is outdated.
   if (received && phrases && phrases !== phrasesWhenAsked) received.encryptedSeedPhrase = phrases;
-  // Of a profile that follows the device the service may hold another zone: the one in use stays.
+  // While the time zone follows the device, the one in use is kept. The service may still have an older one.
   if (received?.timezoneAuto && former?.timezoneAuto) received.timezone = former.timezone;
-  // The same object while nothing has changed, so that nobody who follows it begins anew.
+  // Keeps the same object if nothing has changed, so that components and hooks don't run again.
   const profile = received && copyWithStructuralSharing(former, received);
-  // A profile names its account as well as a header does.
+  // Ignores the profile of another account. A session without a user id gets it from the profile.
   if (profile && (!profile.id || adoptAccount(store, profile.id))) {
     dispatch(userActions.setData(profile));
     if (getState().user.phrases !== phrases) forgetOldPassword(store);
@@ -48,7 +48,9 @@ export async function receiveProfile(
   dispatch(userActions.setIsLoading(false));
 }
 
-/** Another device may have chosen a new one. The old one would open nothing here any more, and nobody would be asked. */
+/**
+ * Another device may have changed the password. Without the outdated one the application asks the user for the new one.
+ */
 function forgetOldPassword({ dispatch, getState }: StoreAccess): void {
   const { phrases, password } = getState().user;
   const isOld = phrases && password && openSeedPhrase(phrases, password) === null;

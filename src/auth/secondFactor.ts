@@ -8,7 +8,7 @@ export type SignInMethod = 'code' | 'backup_code' | 'phrase';
 
 export interface SignInChallenge {
   challengeId: string;
-  /** In the service's order. */
+  /** In the order in which the service lists them. */
   factors: SecondFactor[];
 }
 
@@ -18,7 +18,7 @@ const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null;
 const asRecord = (value: unknown): Record<string, unknown> => (isRecord(value) ? value : {});
 
-/** The second factors that the service lists when it asks for one. */
+/** Reads the second factors from the service's answer; null if it doesn't ask for one. */
 export function parseSignInChallenge(error: Failure): SignInChallenge | null {
   const { type, challenge_id: challengeId, params } = asRecord(error?.data?.challenge);
   const { options, factors } = asRecord(params);
@@ -27,7 +27,7 @@ export function parseSignInChallenge(error: Failure): SignInChallenge | null {
   return { challengeId, factors: factors.filter((factor) => FACTORS.includes(factor)) };
 }
 
-/** In display order. Security keys do not work here: the seed phrase is always a way in. */
+/** In display order. Security keys don't work in this application, and the seed phrase is always offered. */
 export function getSignInMethods(challenge: SignInChallenge | null): SignInMethod[] {
   const methods: SignInMethod[] = [];
   if (!challenge || challenge.factors.includes('totp')) methods.push('code');
@@ -41,7 +41,7 @@ export function readRetryAfterSeconds(error: Failure): number | null {
   return typeof seconds === 'number' && Number.isFinite(seconds) && seconds >= 0 ? seconds : null;
 }
 
-/** How long second factors are refused after too many wrong ones; null when this failure is another one. */
+/** How long the service refuses second factors after too many wrong ones; null for any other failure. */
 export function getSecondFactorLockoutSec(
   step: string,
   error: Partial<ApiError> | null | undefined,

@@ -4,7 +4,7 @@ export type BiometryType = 'FaceID' | 'TouchID' | 'Biometrics';
 
 export type LockTime = 'never' | 'immediate' | '5min' | '15min' | '30min' | '1hour';
 
-/** The device-wide app lock: one PIN for every account on the device. */
+/** The app lock, with one PIN for all accounts on the device. */
 export interface SecurityState {
   /** A salted verifier, never the PIN. */
   pinCode: string | null;
@@ -22,7 +22,7 @@ export interface SecurityState {
   verificationFailedAttempts: number;
 }
 
-/** The part of the app lock that survives a restart, under "security_data". */
+/** The stored part of the app lock, under "security_data". */
 export interface StoredSecurityData {
   pinCode: string | null;
   isSecurityOptional: boolean;
@@ -74,14 +74,14 @@ export interface SeedSignInRequest extends DeviceFields {
   signature: string;
 }
 
-/** What a sign-in answers. Every field may be missing: it depends on the kind of account. */
+/** The answer to a sign-in. Every field may be missing, depending on the kind of account. */
 export interface SignInResult {
   id?: string;
   user?: { id?: string; name?: string; address?: string };
   accessToken?: string;
   encryptedSeedPhrase?: string;
   xpub?: string;
-  /** The account still has its one-time password. */
+  /** The member signed in with a one-time password and has to choose a new one. */
   needChangePassword?: boolean;
   workspacePublicKey?: string;
   backupCodeUsed?: boolean;
@@ -104,7 +104,7 @@ export interface SignUpResult {
   results?: { accessToken?: string; id?: string; address?: string };
 }
 
-/** What the device stores with the service for an organisation that can open its members' seeds. */
+/** The encrypted copy of a member's phrase that the organisation can open. */
 export interface UserEscrowBody {
   workspacePublicKey: string;
   encryptedByWorkspaceKeySeedPhrase: string;
@@ -128,14 +128,14 @@ export interface InviteCheckResult {
   workspacePublicKey: string;
 }
 
-/** A new password, proved with the account's seed. */
+/** A new password, signed with the account's phrase. */
 export type RecoveryRequest = {
   newPassword: string;
   encryptedSeedPhrase: string;
   signature: string;
 } & ({ username: string } | { address: string });
 
-/** New keys for an account, on the strength of a mailed code. */
+/** New keys for an account. The token was given for a mailed code. */
 export interface RecoveryEmailResetRequest {
   username: string;
   resetToken: string;
@@ -145,15 +145,15 @@ export interface RecoveryEmailResetRequest {
   publicKey: string;
 }
 
-/** An account that speaks for itself while another one may be active. */
+/** An account whose requests carry its own user id and token, because another one may be active. */
 export interface NewAccount {
   userId: string;
   accessToken?: string;
 }
 
-/** How far the account is with its recovery address. */
+/** The account's recovery address and its state. */
 export interface RecoveryEmailRecord {
   status: RecoveryEmailStatus;
-  /** The verified address, else the one that waits for its code. */
+  /** The verified address, or the one that waits for its code. */
   email?: string;
 }

@@ -5,7 +5,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { changeProfile } from './changeProfile';
 
-/** A switch that the profile keeps. It shows the user's last wish until the service has said what holds. */
+/** A switch stored in the profile. It shows the user's last choice until the service has answered. */
 export function useProfileSwitch(
   name: 'securityHelperEnabled' | 'signaturesEnabled',
   tell: EndTellers = {},

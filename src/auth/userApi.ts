@@ -42,7 +42,7 @@ export const userApi = createApi({
     checkUsernameAvailabity: build.mutation<unknown, { username: string }>({
       query: (body) => ({ url: AUTH_URL.CHECK_USERNAME, method: 'POST', body }),
     }),
-    /** Ends the sessions named; an empty list ends the current one. */
+    /** Ends the given sessions; an empty list ends the current one. */
     logout: build.mutation<unknown, string[]>({
       query: (sessions) => ({ url: AUTH_URL.POST_LOGOUT, method: 'POST', body: { sessions } }),
     }),
@@ -57,7 +57,7 @@ export const userApi = createApi({
       onQueryStarted: (arg, api) =>
         receiveProfile(getStoreAccess(api), api.queryFulfilled, arg?.isMount === true),
     }),
-    /** Callers fetch the profile anew afterwards. */
+    /** Callers load the profile again afterwards. */
     updateProfile: build.mutation<unknown, ProfileChange>({
       query: (body) => ({ url: USER_URL.PATCH_PROFILE, method: 'PATCH', body }),
     }),
@@ -67,7 +67,7 @@ export const userApi = createApi({
     deleteProdile: build.mutation<unknown, void>({
       query: () => ({ url: USER_URL.DELETE_PROFILE, method: 'DELETE' }),
     }),
-    /** Begun with `track: false`, as is `setup2fa`: the request cache is no place for a token or a secret. */
+    /** Callers use `track: false` here and for `setup2fa`, which keeps tokens and secrets out of the request cache. */
     changePassword: build.mutation<{ accessToken?: string }, RecoveryRequest>({
       query: (body) => ({ url: AUTH_URL.POST_RECOVERY, method: 'POST', body }),
     }),
@@ -80,7 +80,7 @@ export const userApi = createApi({
     delete2fa: build.mutation<unknown, TotpRemoval>({
       query: (body) => ({ url: AUTH_URL.DELETE_2FA_TOTP, method: 'DELETE', body }),
     }),
-    /** Declared as a change, so that every call asks the service: keys are replaced when an account is recovered. */
+    /** A mutation, so that every call asks the service: keys change when an account is recovered. */
     getPublicKey: build.mutation<{ publicKey?: string }, string>({
       query: (address) => ALIAS_URL.GET_PUBLIC_KEY(address),
     }),

@@ -8,15 +8,15 @@ import { useTheme } from '@/ui/theme';
 import { ProductLogo } from './ProductLogo';
 
 interface AuthFrameProps {
-  /** Without it there is no arrow. */
+  /** Without it the back arrow is left out. */
   onBack?: () => void;
   headerStyle?: StyleProp<AnimatedStyle<ViewStyle>>;
-  /** How far the wizard has come. */
+  /** The progress bar. */
   progress?: ReactNode;
   children: ReactNode;
 }
 
-/** Logo and way back over the step that a wizard of the signed-out screens shows. */
+/** The logo and back arrow above each step of the signed-out screens. */
 export function AuthFrame({ onBack, headerStyle, progress, children }: AuthFrameProps) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();

@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { useNewButtons } from './useNewButtons';
 
 interface EndPageProps {
-  /** The one way on. */
+  /** The button that leads on. */
   footer: ReactNode;
   children: ReactNode;
 }
 
-/** The last page of a wizard: good news in the middle. */
+/** The last page of a wizard, with its good news in the middle. */
 export function EndPage({ footer, children }: EndPageProps) {
   const newButtons = useNewButtons();
   return (

@@ -18,7 +18,7 @@ interface OptionListProps<Key extends string> {
   onSelect: (key: Key) => void;
 }
 
-/** Ways to go on, one of which is chosen. */
+/** A list of options, one of which is selected. */
 export function OptionList<Key extends string>({ label, options, selected, onSelect }: OptionListProps<Key>) {
   return (
     <View role="radiogroup" aria-label={label} style={styles.list}>

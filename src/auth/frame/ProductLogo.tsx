@@ -4,7 +4,7 @@ import { Drawing } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
-/** The mark that the start animation draws, beside the name. */
+/** The logo from the start animation, beside the product's name. */
 export function ProductLogo() {
   const { colors } = useTheme();
   return (

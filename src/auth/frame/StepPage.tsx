@@ -12,23 +12,25 @@ import { Typography } from '@/ui/typography';
 import { useFoldingIntro } from './useFoldingIntro';
 import { useNewButtons } from './useNewButtons';
 
-/** The rest of a field of one line, and what is wrong with it. */
+/** Keeps the lower part of a one-line field and its error above the keyboard. */
 const ROOM_BELOW_CARET = 20;
 
 export interface StepPageProps {
   title: string;
-  /** A text with parts of its own comes as a `StepText`. */
+  /** Use `StepText` for a text with formatted parts. */
   subtitle?: ReactNode;
-  /** Folds title and subtitle away, to leave their room to what is being typed. */
+  /** Hides title and subtitle, to make room for the text being typed. */
   isCompact?: boolean;
   children?: ReactNode;
-  /** The buttons, the main one first. They stay above the keyboard; on a phone held sideways they follow the text. */
+  /**
+   * The buttons, the main one first. They stay above the keyboard; on a phone held sideways they scroll with the page.
+   */
   footer?: ReactNode;
-  /** What belongs to the focused field and stands below its caret, and has to be seen with it. */
+  /** The height below the caret that has to stay visible, for the rest of the field and its error. */
   roomBelowCaret?: number;
 }
 
-/** One step of a wizard. To browsers and password managers it is a form of its own. */
+/** One step of a wizard. Browsers and password managers see it as a separate form. */
 export function StepPage({
   title,
   subtitle,
@@ -51,7 +53,7 @@ export function StepPage({
     <View role="form" style={styles.page}>
       <KeyboardScrollView
         alwaysBounceVertical={false}
-        // The footer comes up with the keyboard, and must not cover what is being typed.
+        // The footer moves up with the keyboard and must not cover the text being typed.
         bottomOffset={(hasFixedFooter ? footerHeight : 0) + room}
         contentContainerStyle={[styles.column, styles.content]}
         keyboardDismissMode={KEYBOARD_DISMISS_MODE}
@@ -84,7 +86,7 @@ export function StepPage({
       {hasFixedFooter && (
         <KeyboardFooter
           {...KEEPS_FIELD_FOCUSED}
-          // The room kept for the system's bar lies under the keyboard.
+          // The space for the system's navigation bar is under the keyboard.
           offset={{ opened: getNavBarClearance(insets.bottom) }}
           onLayout={({ nativeEvent }) => setFooterHeight(nativeEvent.layout.height)}
           style={[styles.column, styles.footer, { backgroundColor: colors.bgApp }, newButtons]}

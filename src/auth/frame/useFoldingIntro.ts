@@ -5,7 +5,7 @@ import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reani
 export const FOLD_MS = 220;
 const RISE = 16;
 
-/** The opening words of a step, which make room while a long text is typed below them. */
+/** Folds a step's title and subtitle away while the user types a long text below them. */
 export function useFoldingIntro(isCompact: boolean) {
   const introProgress = useSharedValue(isCompact ? 0 : 1);
   const [introHeight, setIntroHeight] = useState<number>();
@@ -14,7 +14,7 @@ export function useFoldingIntro(isCompact: boolean) {
   }, [isCompact, introProgress]);
   const style = useAnimatedStyle(() => {
     const shown = introProgress.value;
-    // At rest it takes whatever height its texts want.
+    // While unfolded it has no fixed height, so that its texts fit.
     const isWhole = introHeight === undefined || shown === 1;
     return {
       opacity: shown,

@@ -1,10 +1,13 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-/** The next step's buttons stand where the last one's did: the second tap of a double tap is not meant for them. */
+/**
+ * The next step's buttons appear where the last ones were. For this time they ignore taps, so that a double tap presses
+ * only the first.
+ */
 export const DOUBLE_TAP_MS = 300;
 
-/** What the buttons of a step lie in has this style, by which they are deaf at first. */
+/** The style for the view around a step's buttons, which ignores touches at first. */
 export function useNewButtons() {
   const [isDeaf, setDeaf] = useState(true);
   useEffect(() => {

@@ -27,7 +27,10 @@ interface MemberActivationProps {
   onEnd: (end: ActivationEnd) => void;
 }
 
-/** A member chooses a password and gets a phrase, and the organisation a sealed copy of it. */
+/**
+ * An organisation's new member chooses a password and gets a phrase. The organisation gets an encrypted copy of the
+ * phrase.
+ */
 export function MemberActivation({ context, onEnd }: MemberActivationProps) {
   const dispatch = useAppDispatch();
   const haptics = useHaptics();

@@ -4,7 +4,7 @@ const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
   return startLocalService();
 });
-// The screens themselves need a page to be drawn in.
+// The real module loads every screen, and those need a browser page.
 vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
 vi.stubGlobal('requestAnimationFrame', () => 0);
 
@@ -16,7 +16,7 @@ import { buildWalletCredentialsFromPhrase } from '../session/walletCredentials';
 import { activateAccount, describeActivationFailure, findObstacle } from './activateAccount';
 import type { ActivationContext } from './checkInvitation';
 
-/** Nobody else’s: the service is asked whose it is. */
+/** No other account has this phrase, because the service is asked whose it is. */
 const PHRASE = `${'zoo '.repeat(11)}wrong`;
 const INVITED: ActivationContext = { email: 'noah@acme.example', inviteToken: 'invite-noah' };
 const OUTDATED = { status: 409, body: { error: 'Incorrect workspace public key' } };
@@ -25,7 +25,7 @@ const forgetCookies = keepCookies();
 let store: StoreAccess;
 
 const keys = buildWalletCredentialsFromPhrase(PHRASE, 'Riverbed#31')!;
-/** What the member reads, or where he is led; "done" when the account is his. */
+/** The text that the member reads or the next screen; "done" after the activation. */
 const activate = async (context: ActivationContext) => {
   const end = await begin(context);
   if (end.kind !== 'failed') return end.kind;
@@ -46,7 +46,7 @@ afterAll(async () => {
   await service.close();
 });
 
-test('an organisation that changes its key gets a second copy, and no third one', async () => {
+test('if the organisation changes its key, the phrase is sent a second time but not a third', async () => {
   await service.dev('POST', '/rules', { path: '/invite/accept', times: 2, ...OUTDATED });
   expect(await activate(INVITED)).toBe('Something went wrong. Please try again.');
   expect(await countRequests('/invite/accept')).toBe(2);
@@ -64,7 +64,7 @@ test.each<[number, ActivationContext, string]>([
   [410, INVITED, 'expired'],
   [409, INVITED, 'already-activated'],
   [401, { email: INVITED.email, accessToken: 'x', workspacePublicKey: keys.publicKey }, 'session-expired'],
-])('a refusal with %i leads %j elsewhere', async (status, context, kind) => {
+])('a refusal with %i ends the activation of %j', async (status, context, kind) => {
   await service.dev('POST', '/rules', { path: '/(invite/accept|member/activate)', status, body: {} });
   expect(await activate(context)).toBe(kind);
 });

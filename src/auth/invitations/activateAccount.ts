@@ -32,17 +32,17 @@ export interface Activation {
   keys: WalletCredentials;
 }
 
-/** Where a member goes who can't be activated here; null when it may be tried again. */
+/** Why the account can't be activated here. Null when the member can try again. */
 export type ActivationObstacle = 'expired' | 'already-activated' | 'session-expired';
 
 type Attempt = { data?: ActivationResult; error?: unknown };
 
 const KEY_MISSING = notSent(ESCROW_KEY_MISSING_MESSAGE);
 
-/** The phrase goes along sealed to the key that is given, and to no other. */
+/** Builds the request with the phrase encrypted for this key. */
 type SealFor = (workspacePublicKey: string) => MemberActivationRequest;
 
-/** The organisation has changed its key since it was asked for. */
+/** The organisation has changed its key since the device asked for it. */
 const isKeyOutdated = ({ error }: Attempt): boolean =>
   isEscrowConflict(error as Partial<ApiError>, ESCROW_INCORRECT_WORKSPACE_PUBLIC_KEY_MESSAGE);
 
@@ -99,7 +99,7 @@ export function describeActivationFailure(error: ApiError): string {
   return describeIdentityError(error) ?? (error.data?.error || ACTIVATION_FAILED);
 }
 
-/** Gives a member's account its first keys, and signs it in. */
+/** Sets the first keys of a member's account, and signs it in. */
 export const activateAccount =
   (
     { context, phrase, password, keys }: Activation,

@@ -4,7 +4,7 @@ interface ActivationState {
   step: ActivationStep;
   password: string;
   confirmPassword: string;
-  /** Made once: whoever goes back and forth finds the same words. */
+  /** Made once, so that the user sees the same words after going back. */
   phrase: string;
 }
 

@@ -4,14 +4,14 @@ import { authApi } from '../authApi';
 import type { InvitationLink } from '../types';
 import { ESCROW_WORKSPACE_HAS_NO_KEY_MESSAGE, isEscrowConflict } from './escrow';
 
-/** A member's account that waits for its first keys. */
+/** A member's account that has no keys yet. */
 export interface ActivationContext {
-  /** The member's address with the organisation. */
+  /** The member's address in the organisation. */
   email: string;
-  /** Of a sign-in with a one-time password or with a phrase. */
+  /** The token of a sign-in with a one-time password or a phrase. */
   accessToken?: string;
   inviteToken?: string;
-  /** The key that the organisation opens its members' phrases with; it may not be known yet. */
+  /** The organisation's public key, which encrypts its copy of the phrase. It may not be known yet. */
   workspacePublicKey?: string;
   oneTimePasswordHash?: string;
 }
@@ -19,7 +19,7 @@ export interface ActivationContext {
 type InvitationOutcome =
   { kind: 'valid'; context: ActivationContext } | { kind: 'expired' | 'key-missing' | 'given-up' };
 
-/** Asks the service about an invitation whose link has not expired. */
+/** Asks the service whether an invitation is valid. The caller has checked the date in its link. */
 export const checkInvitation =
   ({ token, address }: InvitationLink, signal: AbortSignal): AppThunk<Promise<InvitationOutcome>> =>
   async (dispatch) => {
@@ -30,7 +30,7 @@ export const checkInvitation =
     const failure = error as Partial<ApiError> | undefined;
     if (failure?.status === 410 || failure?.status === 404) return { kind: 'expired' };
     if (isEscrowConflict(failure, ESCROW_WORKSPACE_HAS_NO_KEY_MESSAGE)) return { kind: 'key-missing' };
-    // After any other failure the member may begin: the invitation is checked again at the end.
+    // After any other failure the member can continue: the activation checks the invitation again.
     const context = {
       email: data?.domainEmail?.trim() || address,
       inviteToken: token,

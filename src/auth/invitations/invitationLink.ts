@@ -4,18 +4,18 @@ import type { InvitationLink } from '../types';
 const APP_LINK = 'vorlixmail://invitation';
 const WEB_PATHS: ReadonlySet<string> = new Set(['/app/auth/invitation', '/app/auth/invitation/login']);
 const WEB_LINK = /^https:\/\/([^/?#]+)([^?#]*)/i;
-/** Below it a number of seconds is meant: in milliseconds it would lie in 2001. */
+/** Smaller numbers are seconds: as milliseconds they would mean a date before 2002. */
 const FIRST_MILLISECONDS = 1_000_000_000_000;
 
 function isInvitation(url: string): boolean {
   if (url.split('?', 1)[0]?.startsWith(APP_LINK)) return true;
   const [, authority = '', path = ''] = WEB_LINK.exec(url) ?? [];
-  // Whatever stands before an at sign is no host.
+  // The part before an at sign is a user name, not the host.
   const host = authority.slice(authority.lastIndexOf('@') + 1).split(':', 1)[0] ?? '';
   return isDefaultMailDomain(host) && WEB_PATHS.has(path.replace(/(?<!\/)\/+$/, ''));
 }
 
-/** A piece that can't be decoded is left out; the others still count. */
+/** Leaves out parameters that can't be decoded. */
 function readQuery(url: string): Map<string, string> {
   const [address = ''] = url.split('#', 1);
   const start = address.indexOf('?');
@@ -27,13 +27,13 @@ function readQuery(url: string): Map<string, string> {
       const value = decodeURIComponent(piece.slice(end + 1).replaceAll('+', ' '));
       values.set(decodeURIComponent(piece.slice(0, end)), value.trim());
     } catch {
-      // Not percent-encoded text.
+      // The parameter isn't valid percent-encoded text.
     }
   }
   return values;
 }
 
-/** The invitation that a link holds; null for any other link. */
+/** Reads the invitation from a link; null for any other link. */
 export function parseInvitationLink(url: string | null | undefined): InvitationLink | null {
   if (!url || !isInvitation(url)) return null;
   const query = readQuery(url);

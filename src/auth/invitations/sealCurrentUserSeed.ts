@@ -10,23 +10,23 @@ const loadProfile = (dispatch: AppDispatch) =>
   dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
 
 /**
- * Gives the organisation its sealed copy of the member's phrase, when the service asks for one. Runs beside whatever
- * the user does: no failure is shown, and the next sign-in tries again.
+ * Sends the organisation an encrypted copy of the member's phrase, if the service asks for one. Runs in the background:
+ * errors aren't shown, and the next sign-in tries again.
  */
 export const sealCurrentUserSeed =
   (seedPhrase: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const phrase = seedPhrase.trim();
     if (phrase === '') return;
-    // Under another account's name this phrase would replace the copy that opens that account's mail.
+    // After an account switch the request would replace the other account's copy with this phrase.
     const guard = guardAccount(getState);
 
-    /** True when the organisation changed its key in between. */
+    /** True if the organisation has changed its key meanwhile, so that a new copy is needed. */
     const sealOnce = async (): Promise<boolean> => {
       const { data: profile } = await loadProfile(dispatch);
       const { publicKey, status } = profile?.escrowSeeds ?? {};
       if (!publicKey || status === 'current' || !guard.isCurrent()) return false;
-      // A phrase of another account may not lie open to this one's organisation.
+      // The organisation must never get the phrase of another account.
       if (getXpubFromSeed(phrase) !== profile?.xpub) return false;
 
       const copy = {

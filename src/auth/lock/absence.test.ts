@@ -52,7 +52,7 @@ test.each<[LockTime, number, boolean]>([
   expect(isLocked()).toBe(expected);
 });
 
-test('whoever finds the application in another window needs the PIN as well', () => {
+test('the PIN is also asked for when the phone opens a new window', () => {
   store.dispatch(securityActions.setLockTime('5min'));
   phone.setState('background');
   stop();
@@ -62,7 +62,7 @@ test('whoever finds the application in another window needs the PIN as well', ()
   expect(isLocked()).toBe(true);
 });
 
-test('every absence counts by itself', () => {
+test('several short absences are not added up', () => {
   store.dispatch(securityActions.setLockTime('5min'));
   goAway(200);
   goAway(200);
@@ -81,7 +81,7 @@ test.each<[LockTime, boolean]>([
   expect(isLocked()).toBe(expected);
 });
 
-test('a fingerprint prompt or a file picker is no departure, unless it is forgotten', async () => {
+test('a fingerprint prompt or a file picker locks the application only after five minutes', async () => {
   store.dispatch(securityActions.setLockTime('immediate'));
   await duringSystemPrompt(async () => goAway(60));
   expect(isLocked()).toBe(false);
@@ -89,7 +89,7 @@ test('a fingerprint prompt or a file picker is no departure, unless it is forgot
   expect(isLocked()).toBe(true);
 });
 
-test('what unlocks the application outside of it does not lock it again', () => {
+test('a fingerprint prompt that unlocks the application does not lock it again', () => {
   store.dispatch(securityActions.setLockTime('immediate'));
   store.dispatch(securityActions.setPinChecked(false));
   phone.setState('inactive');
@@ -111,7 +111,7 @@ test('nothing locks without a PIN or while one is being set up', () => {
   expect(isLocked()).toBe(false);
 });
 
-test('a prompt that the phone never ends excuses no later departure', () => {
+test('after a prompt that never ends, the next absence locks the application', () => {
   store.dispatch(securityActions.setLockTime('immediate'));
   void duringSystemPrompt(() => new Promise(() => {}));
   goAway(60);

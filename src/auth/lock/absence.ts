@@ -7,14 +7,14 @@ import { securityActions } from './securitySlice';
 
 interface Departure {
   at: number;
-  /** A fingerprint prompt or a file picker that the application opened itself. */
+  /** The user left into a fingerprint prompt or a file picker that the application opened. */
   isIntoPrompt: boolean;
 }
 
-/** Kept here, since the phone may end the window meanwhile and make another for whoever comes back. */
+/** Kept outside of the window: the phone may close it in the background and open a new one later. */
 let departure: Departure | undefined;
 
-/** Locks the application when it comes back after the chosen time. Returns the end of that. */
+/** Locks the application when it returns after the chosen lock time. Returns a function that stops this. */
 export function lockAfterAbsence({ getState, dispatch }: Pick<StoreAccess, 'getState' | 'dispatch'>) {
   let wasActive = getAppState() === 'active';
 
@@ -25,7 +25,8 @@ export function lockAfterAbsence({ getState, dispatch }: Pick<StoreAccess, 'getS
 
   function isAwayTooLong({ at, isIntoPrompt }: Departure): boolean {
     const { lockTime } = getState().security;
-    // "Immediately" would lock whoever has just shown a finger or chosen a file, but a forgotten picker is no key.
+    // With "Immediately" the application would lock after every fingerprint check or chosen file. Five minutes are
+    // allowed for those, so that a forgotten picker doesn't leave it open.
     const patience = isIntoPrompt && lockTime === 'immediate' ? '5min' : lockTime;
     return shouldLockAfterBackground(patience, getElapsed(at, Date.now()));
   }

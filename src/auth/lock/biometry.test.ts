@@ -3,7 +3,7 @@ import { createTestStore } from '@/api/testing/createTestStore';
 import { authenticateWithBiometry, createBiometryKey, deleteBiometryKey } from './biometry';
 import { securityActions } from './securitySlice';
 
-/** A phone whose answers the test writes. Reading an item asks who is there, and so does writing one. */
+/** A phone whose answers each test sets. Both reading and writing an item ask for a fingerprint. */
 const phone = vi.hoisted(() => ({
   kind: 'TouchID' as string | null,
   item: null as string | null,
@@ -41,7 +41,7 @@ beforeEach(() => {
   store.dispatch(securityActions.setBiometryAvailable(true));
 });
 
-test('an item that is missing or void is written anew, which asks for the same proof', async () => {
+test('a missing or unreadable item is written again, which asks for the same proof', async () => {
   phone.item = null;
   expect(await store.dispatch(authenticateWithBiometry('Open'))).toEqual({ success: true });
   expect(phone.calls).toEqual(['read: Open', 'write: Open']);
@@ -65,7 +65,7 @@ test.each([
   expect(await store.dispatch(authenticateWithBiometry())).toEqual({ success: false, error });
 });
 
-test('a prompt that came too early is shown once more', async () => {
+test('a prompt that the system refused as too early is shown once more', async () => {
   phone.read = () => {
     phone.read = () => phone.item;
     throw new Error('User Interaction is not allowed.');
@@ -83,7 +83,7 @@ test('a phone without biometrics is never asked', async () => {
   expect(phone.calls).toEqual([]);
 });
 
-test('switching it on and off', async () => {
+test('biometric unlock is switched on and off', async () => {
   await store.dispatch(createBiometryKey());
   expect(store.getState().security).toMatchObject({ biometryEnabled: true, biometryType: 'Biometrics' });
   await store.dispatch(deleteBiometryKey());

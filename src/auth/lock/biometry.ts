@@ -13,7 +13,7 @@ import type { BiometryType } from '../types';
 import { getPlatformBiometryType } from './pin';
 import { securityActions } from './securitySlice';
 
-/** Its content means nothing: that the device hands it out proves who is there. */
+/** The device hands out this item only after a fingerprint or face check. Its content has no meaning. */
 const GATE: BiometricItem = { service: 'ved.ozozirozed.uvivoror-ezoz', userName: 'biometry' };
 
 const FOREGROUND_PATIENCE_MS = 3000;
@@ -48,7 +48,7 @@ const failed = (error: BiometryError): BiometryResult => ({ success: false, erro
 
 const getMessage = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
-/** By the system's words and numbers: ended by the person (10, 13) or by the system itself (5). */
+/** The system reports a cancellation in words or by a code: by the user (10, 13) or by the system itself (5). */
 const isCancellation = (error: unknown): boolean =>
   /canceled the operation|code: (5|10|13)(?!\d)/i.test(getMessage(error));
 
@@ -56,7 +56,7 @@ const isTooEarly = (error: unknown): boolean => /interaction is not allowed/i.te
 
 const wait = (delayMs: number) => new Promise<void>((resolve) => setTimeout(resolve, delayMs));
 
-/** The system shows no prompt for an application in the background. */
+/** Waits for the foreground, because the system shows no prompt for an application in the background. */
 async function untilActive(): Promise<void> {
   if (getAppState() === 'active') return;
   let stopListening = () => {};
@@ -72,7 +72,10 @@ async function untilActive(): Promise<void> {
 const writeGateItem = (prompt?: BiometricPrompt): Promise<boolean> =>
   duringSystemPrompt(() => writeBiometricItem(GATE, `${Date.now()}-${Math.random()}`, prompt));
 
-/** An item that is missing, or that a newly enrolled finger has voided, is written anew: that asks for the same proof. */
+/**
+ * If the item is missing, or a newly enrolled finger has made it unreadable, it is written again. Writing asks for the
+ * same proof.
+ */
 async function readGateItem(prompt: BiometricPrompt): Promise<boolean> {
   await untilActive();
   const secret = await duringSystemPrompt(() => readBiometricItem(GATE, prompt));
@@ -105,7 +108,7 @@ export function checkBiometryAvailability(): AppThunk<Promise<BiometryAvailabili
   };
 }
 
-/** Proves that somebody whom the device knows is there. Callers keep one check at a time. */
+/** Asks for a fingerprint or face that the device knows. Callers run one check at a time. */
 export function authenticateWithBiometry(title = 'Confirm access'): AppThunk<Promise<BiometryResult>> {
   return async (_dispatch, getState) => {
     if (!getState().security.biometryAvailable) return failed('Biometrics not available');

@@ -7,7 +7,9 @@ export const PIN_LENGTH = 4;
 export const PIN_MAX_FAILED_ATTEMPTS = 5;
 export const PIN_BLOCK_DURATION_MS = 15 * 60_000;
 
-/** When a block ends, if it hasn't. None lasts longer than its time, whatever the clock said when it began. */
+/**
+ * The end of a block; undefined if it is over. At most 15 minutes from now, in case the clock was wrong when it began.
+ */
 export function getBlockEnd(blockUntil: number | null | undefined, now: number): number | undefined {
   if (!blockUntil || blockUntil <= now) return undefined;
   return Math.min(blockUntil, now + PIN_BLOCK_DURATION_MS);
@@ -27,7 +29,7 @@ export function createEmptyPin(): string[] {
 export interface LockTimeOption {
   value: LockTime;
   label: string;
-  /** How long the application may stay in the background; null never locks it. */
+  /** How long the application may stay in the background before it locks; null: it never locks. */
   durationMs: number | null;
 }
 
@@ -61,13 +63,13 @@ export function shouldLockAfterBackground(lockTime: LockTime, elapsedMs: number)
   return durationMs !== null && elapsedMs >= durationMs;
 }
 
-/** Above a minute it counts in minutes, so that the text does not tick while the user can do nothing. */
+/** Counts in minutes above one minute, so that the text doesn't change every second. */
 export function formatPinBlockRemaining(remainingMs: number): string {
   const left = Math.max(0, remainingMs);
   return left > 60_000 ? `${Math.ceil(left / 60_000)} min` : `${Math.ceil(left / 1000)} sec`;
 }
 
-/** Android does not tell its kinds of biometrics apart reliably, so there they share one name. */
+/** Android doesn't reliably tell fingerprint and face apart, so both have one name there. */
 export function getPlatformBiometryType(
   type: BiometryType | null,
   platform = 'android',
@@ -77,7 +79,7 @@ export function getPlatformBiometryType(
 
 const SALT_LENGTH = 16;
 const VERIFIER_LENGTH = 32;
-/** Ten thousand PINs are soon tried whatever the count: it buys time for a stolen copy and stays below a tap's delay. */
+/** A thief can try all ten thousand PINs on a copied record. This number slows that down without delaying a tap. */
 const VERIFIER_ROUNDS = 10_000;
 const VERIFIER_FORMAT = /^[0-9a-f]{32}:[0-9a-f]{64}$/;
 
@@ -86,7 +88,7 @@ function deriveVerifier(pin: string, salt: Uint8Array): string {
   return `${bytesToHex(salt)}:${bytesToHex(derived)}`;
 }
 
-/** What is kept instead of the PIN. */
+/** A salted hash that is stored in place of the PIN. */
 export function createPinVerifier(pin: string): string {
   return deriveVerifier(pin, randomBytes(SALT_LENGTH));
 }

@@ -11,7 +11,7 @@ import {
 import { securitySelectors } from './securitySelectors';
 import { securityActions, securityReducer } from './securitySlice';
 
-/** Every call is a start of the application on the same device. */
+/** Each call starts the application anew on the same device. */
 const start = () => configureStore({ reducer: { security: securityReducer } });
 const stored = () => JSON.parse(storage.getString('security_data') ?? 'null');
 
@@ -54,7 +54,7 @@ describe('wrong PINs', () => {
     for (let time = 0; time < times; time++) store.dispatch(securityActions.incrementFailedAttempts());
   };
 
-  test('count on over a restart; the fifth blocks for 15 minutes, also over a restart', () => {
+  test('are counted across a restart; the fifth blocks for 15 minutes, also over a restart', () => {
     const first = start();
     first.dispatch(securityActions.setPinCode('4071'));
     fail(first, 4);
@@ -104,17 +104,15 @@ describe('wrong PINs', () => {
     }
   });
 
-  test('are forgiven by an unlock', () => {
+  test('are forgotten after an unlock', () => {
     const store = start();
     fail(store, 5);
     store.dispatch(securityActions.setPinChecked(true));
     expect(stored()).toMatchObject({ failedAttempts: 0 });
     expect(stored()).not.toHaveProperty('blockUntil');
   });
-});
 
-describe('stored records of any age', () => {
-  test('typed to confirm something leave only the password, until the next unlock', () => {
+  test('typed to confirm an action leave only the password, until the next unlock', () => {
     const { dispatch, getState } = start();
     for (const isSpent of [false, false, true]) {
       dispatch(securityActions.incrementVerificationFailedAttempts());
@@ -125,14 +123,16 @@ describe('stored records of any age', () => {
     dispatch(securityActions.setPinChecked(true));
     expect(securitySelectors.isPinSpent(getState())).toBe(false);
   });
+});
 
-  test('a record that held the digits themselves is rewritten and still opens', () => {
+describe('stored records of any age', () => {
+  test('a record that held the PIN itself is rewritten, and the PIN still unlocks', () => {
     storage.set('security_data', JSON.stringify({ pinCode: '4071', isSecurityOptional: true }));
     const store = start();
     expect(stored().pinCode).toMatch(/^[0-9a-f]{32}:[0-9a-f]{64}$/);
     expect(matchesPinVerifier('4071', stored().pinCode)).toBe(true);
     expect(securitySelectors.isSecurityRequired(store.getState())).toBe(true);
-    // Or the application would begin with the choice of a new PIN.
+    // Otherwise the application would ask for a new PIN.
     expect(securitySelectors.isSecuritySetupCompleted(store.getState())).toBe(true);
   });
 
@@ -176,7 +176,7 @@ test.each([
   [-5_000, '0 sec'],
 ])('%i ms of a block read "%s"', (ms, text) => expect(formatPinBlockRemaining(ms)).toBe(text));
 
-test('a lock time that is none reads like the default', () => {
+test('an unknown lock time counts as the default', () => {
   expect(getLockTimeLabel('2days' as 'never')).toBe('Never');
 });
 

@@ -15,7 +15,7 @@ export const securitySelectors = {
   isPinSet,
   isPinEnabled: isPinSet,
   hasAnySecurity: isPinSet,
-  /** The verifier; a typed PIN is compared by `matchesPinVerifier`. */
+  /** The stored verifier. `matchesPinVerifier` compares a typed PIN with it. */
   getPinCode: ({ security }: WithSecurity) => security.pinCode,
   isPinChecked: ({ security }: WithSecurity) => security.isPinChecked,
   isSecurityOptional: ({ security }: WithSecurity) => security.isSecurityOptional,
@@ -26,8 +26,8 @@ export const securitySelectors = {
   getFailedAttempts: ({ security }: WithSecurity) => security.failedAttempts,
   getVerificationFailedAttempts: ({ security }: WithSecurity) => security.verificationFailedAttempts,
   /**
-   * Too many wrong PINs were typed to confirm something: until the application is unlocked anew or the right password was
-   * given, only passwords are a proof. Otherwise whoever finds the phone unlocked could try all PINs.
+   * True after too many wrong PINs typed to confirm an action. Until the user unlocks the application or gives the
+   * right password, only a password is accepted. Otherwise someone who finds the phone unlocked could try all PINs.
    */
   isPinSpent: ({ security }: WithSecurity): boolean => security.verificationFailedAttempts >= MAX_WRONG_PINS,
   isBlocked: ({ security }: WithSecurity) => security.isBlocked,
@@ -35,7 +35,7 @@ export const securitySelectors = {
   isInSetupProcess: ({ security }: WithSecurity) => security.isInSetupProcess,
   isSecuritySetupCompleted: ({ security }: WithSecurity) => security.isSecuritySetupCompleted,
   isSecurityRequired,
-  /** The lock page is up: it asks for the PIN, or says that too many wrong ones were typed. */
+  /** The lock page is shown, which asks for the PIN or says that too many wrong ones were typed. */
   isLockShown: (state: WithSecurity): boolean => isSecurityRequired(state) || state.security.isBlocked,
   canUseBiometry: ({ security }: WithSecurity): boolean =>
     !!security.pinCode &&
@@ -45,6 +45,6 @@ export const securitySelectors = {
   shouldUsePinOnly: ({ security }: WithSecurity): boolean => !!security.pinCode && !security.biometryEnabled,
 };
 
-/** Somebody is signed in and has passed the lock: what the application does by itself can begin. */
+/** An account is signed in and the application is unlocked, so background work can begin. */
 export const selectIsOpen = (state: Pick<StoreState, 'user' | 'security'>): boolean =>
   userSelectors.isAuthenticated(state) && securitySelectors.isPinChecked(state);

@@ -42,7 +42,7 @@ interface CountedPins {
   stored: WrongPins;
 }
 
-/** Actions that need the time or the stored count carry them, so that the state follows from the actions alone. */
+/** These actions carry the time and the stored count, so that the reducer reads neither clock nor storage. */
 const withCount = {
   prepare: () => {
     const now = Date.now();
@@ -50,7 +50,7 @@ const withCount = {
   },
 };
 
-/** Goes on from the higher count: another tab may have counted since, or storage refused what this one counted. */
+/** Takes the higher of both counts: another tab may have counted since, or this tab could not store its own count. */
 function followCount(state: SecurityState, { now, stored }: CountedPins): void {
   const ownEnd = getBlockEnd(state.blockUntil, now);
   if (state.blockUntil !== undefined && ownEnd === undefined) endBlock(state);
@@ -65,7 +65,7 @@ const securitySlice = createSlice({
   name: 'security',
   initialState: loadSecurityState,
   reducers: {
-    /** Takes the PIN; the action carries only its verifier. */
+    /** Called with the PIN; the action carries only its verifier. */
     setPinCode: {
       prepare: (pin: string) => ({ payload: createPinVerifier(pin) }),
       reducer: (state, { payload: verifier }: PayloadAction<string>) => {
@@ -127,7 +127,7 @@ const securitySlice = createSlice({
       state.isInSetupProcess = false;
       state.isSecuritySetupCompleted = true;
     },
-    /** The application never locks while the PIN is being set up. */
+    /** While the user is setting up the PIN, the application doesn't lock. */
     setInSetupProcess: (state, { payload }: PayloadAction<boolean>) => {
       state.isInSetupProcess = payload;
     },
@@ -146,10 +146,10 @@ const securitySlice = createSlice({
 
 export const securityActions = securitySlice.actions;
 
-/** Without an account there is nothing to lock. */
+/** When the last account is gone, the lock is removed too. */
 const isClean = isAnyOf(securityActions.clean, userActions.clean);
 
-/** Also brings the stored record in step, so that it matches the last change when the application is killed. */
+/** Also writes each change to storage at once, so that it survives if the application is killed. */
 export const securityReducer: Reducer<SecurityState> = (state, action) => {
   const next = securitySlice.reducer(state, action);
   if (isClean(action)) clearStoredSecurity();

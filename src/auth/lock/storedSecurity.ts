@@ -9,7 +9,7 @@ import {
 } from './pin';
 
 const SECURITY_KEY = 'security_data';
-/** Before verifiers were kept, the record held the PIN itself. */
+/** Older records hold the PIN itself in place of a verifier. */
 const PLAIN_PIN = /^\d{4}$/;
 
 function toRecord(state: SecurityState): StoredSecurityData {
@@ -25,7 +25,7 @@ function toRecord(state: SecurityState): StoredSecurityData {
   };
 }
 
-/** Without a block there is no `blockUntil` in the record: JSON leaves it out by itself. */
+/** JSON leaves out `blockUntil` while it is undefined. */
 function write(record: StoredSecurityData): void {
   try {
     storage.set(SECURITY_KEY, JSON.stringify(record));
@@ -44,8 +44,8 @@ function read(): Partial<StoredSecurityData> {
 }
 
 /**
- * Optional security means none, and either choice has finished the set-up. Otherwise the set-up would open before the
- * lock of an older record, and take a new PIN from whoever holds the phone.
+ * The user has finished the set-up by choosing a PIN or going without one. Older records lack that mark: the set-up
+ * would open before the lock, and anyone who holds the phone could choose a new PIN.
  */
 export function normalizeStoredSecurityData(
   stored: Partial<StoredSecurityData>,
@@ -56,14 +56,14 @@ export function normalizeStoredSecurityData(
 
 export type WrongPins = Pick<SecurityState, 'failedAttempts' | 'blockUntil'>;
 
-/** As this tab or another one counted them last. A block that ran out has ended. */
+/** The count that this or another tab stored last. A block that is over no longer counts. */
 export function readWrongPins(now: number, stored: Partial<StoredSecurityData> = read()): WrongPins {
   const blockUntil = getBlockEnd(stored.blockUntil, now);
   if (blockUntil !== undefined) return { failedAttempts: stored.failedAttempts ?? 0, blockUntil };
   return { failedAttempts: stored.blockUntil ? 0 : (stored.failedAttempts ?? 0) };
 }
 
-/** A stored PIN locks the application at every start. */
+/** If a PIN is stored, the application starts locked. */
 export function loadSecurityState(): SecurityState {
   const stored = normalizeStoredSecurityData(read());
   const isPlainPin = PLAIN_PIN.test(stored.pinCode ?? '');
@@ -87,7 +87,7 @@ export function loadSecurityState(): SecurityState {
   return state;
 }
 
-/** Writes the record when a stored field changed. The others stay as another tab may have left them. */
+/** Writes only the fields that changed. The others keep the value that another tab may have stored. */
 export function storeSecurityState(before: SecurityState, after: SecurityState): void {
   const former = toRecord(before);
   const record = toRecord(after);

@@ -6,7 +6,7 @@ import type { StoreState } from '@/store/state';
 import { lockAfterAbsence } from './absence';
 import { securitySelectors } from './securitySelectors';
 
-/** Runs once, for as long as the application does. */
+/** Used once, by the root of the application. */
 export function useAppLock(): void {
   const store = useStore<StoreState>();
   const isPinSet = useAppSelector(securitySelectors.isPinSet);

@@ -12,7 +12,7 @@ import { securitySelectors } from './securitySelectors';
 
 const FIRST_CHECK_DELAY_MS = 500;
 
-/** The one way to the device's biometrics. */
+/** The device's biometrics, for screens and components. */
 export function useBiometry() {
   const dispatch = useAppDispatch();
   const biometryType = getPlatformBiometryType(useAppSelector(securitySelectors.getBiometryType));

@@ -6,12 +6,12 @@ import { getResendTitle } from './resendCooldown';
 
 export interface MailedCodePageProps extends RecoveryCodeFieldProps {
   isResending: boolean;
-  /** Until a new code may be asked for. */
+  /** Seconds until the user can ask for another code. */
   resendSecondsLeft: number;
   onResend: () => void;
 }
 
-/** A wizard's step that waits for a mailed code. `children`: the ways around it. */
+/** A step that asks for a mailed code. `children`: further buttons. */
 export function MailedCodePage({
   title,
   subtitle,

@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getFrozenMessage } from './resendCooldown';
 
-/** The lower half of the cells, and what became of the code: for the page that the field stands on. */
+/** The height of the lower half of the cells and the message below them. The page keeps it above the keyboard. */
 export const ROOM_BELOW_CODE = 50;
 
 const FOCUS_DELAY_MS = 300;
@@ -15,13 +15,13 @@ export interface RecoveryCodeFieldProps {
   errorMessage?: string;
   isVerifying: boolean;
   label?: string;
-  /** After too many wrong codes. */
+  /** Seconds until codes are accepted again, after too many wrong ones. */
   frozenSecondsLeft?: number;
   onCodeChange: (code: string) => void;
   onCodeComplete: (code: string) => void;
 }
 
-/** Six digits that are sent by themselves, with what became of them below. */
+/** A field for six digits. The last digit sends the code, and the outcome is shown below. */
 export function RecoveryCodeField({
   code,
   errorMessage,

@@ -17,7 +17,7 @@ import { ManageStep } from './steps/ManageStep';
 import { useRecoveryEmail } from './useRecoveryEmail';
 
 const HEADER_SLOT = 72;
-/** The button that sends stays in view. */
+/** Keeps the main button above the keyboard. */
 const KEYBOARD_OFFSET = 140;
 
 function RecoveryEmailPage(props: NativeStackScreenProps<RouteParams, 'RecoveryEmail'>) {
@@ -145,7 +145,7 @@ function EditControl({ disabled, onPress }: { disabled: boolean; onPress: () => 
   );
 }
 
-/** The address by which the account can be regained without its seed phrase. */
+/** Lets the user set the address with which a lost account can be recovered without its seed phrase. */
 export const RecoveryEmail = withAccountScopedState(RecoveryEmailPage);
 
 const styles = StyleSheet.create({

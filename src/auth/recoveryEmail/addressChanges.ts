@@ -9,7 +9,7 @@ import type { RecoveryEmailRecord } from '../types';
 import { userApi } from '../userApi';
 import { parseRecoveryEmailError } from './recoveryEmailErrors';
 
-/** How a change of a recovery address is sent, and how the service tells what became of it. */
+/** How a change of a recovery address is sent, and how to find out whether the service has made it. */
 export type AddressChange = Pick<Change<unknown>, 'send' | 'holds' | 'whenRepeated'>;
 
 type Exchange = PromiseLike<{ error?: unknown }>;
@@ -19,7 +19,7 @@ type ReadStatus = () => Promise<RecoveryEmailRecord | null>;
 
 export interface AddressOwner {
   login: string;
-  /** False for an account that is not signed in yet: whatever becomes of the one on screen, its answers count. */
+  /** False for a new account that isn't signed in yet. Its answers then count whichever account is on screen. */
   isOnScreen: boolean;
   readStatus: ReadStatus;
 }
@@ -32,11 +32,11 @@ export const changeAddress = (
     ...change,
     subjects: [`recovery address of ${login}`, ...(isOnScreen ? [PASSWORD] : [])],
     guard: isOnScreen ? guardAccount() : NO_ACCOUNT,
-    // An answer tells the store by itself.
+    // An answer updates the store. Without one the status is read.
     whenDone: (answer) => answer ?? readStatus(),
   });
 
-/** Of the account on screen. */
+/** The status for the account on screen; null when no answer came. */
 export const askRecoveryStatus =
   (): AppThunk<Promise<RecoveryEmailRecord | null>> => async (dispatch, getState) => {
     const read = () => dispatch(userApi.endpoints.getRecoveryEmailStatus.initiate(undefined, ANEW));
@@ -44,12 +44,15 @@ export const askRecoveryStatus =
     return isSuccess ? data : null;
   };
 
-/** Within this time the service refuses a second code. Later it would mail one, and the first would be void. */
+/** Within this time the service refuses a second code. Later it would mail one, which makes the first invalid. */
 const REFUSED_AGAIN_MS = 50_000;
 
 const isCooldown = (error: unknown): boolean => parseRecoveryEmailError(error).kind === 'cooldown';
 
-/** After a request for a code: "Cooldown active" is told to whoever has been sent one. Null when no answer came. */
+/**
+ * Repeats a request for a code to find out whether one was mailed: then the service answers "Cooldown active". Null
+ * when no answer came.
+ */
 async function isCodeSent(request: () => Exchange): Promise<boolean | null> {
   const { error } = await request();
   if (!error || isCooldown(error)) return true;
@@ -57,8 +60,8 @@ async function isCodeSent(request: () => Exchange): Promise<boolean | null> {
 }
 
 /**
- * Has a code mailed. Nothing at the service tells whether that was done but the same request once more, which has it mailed if
- * the first never arrived.
+ * Asks the service to mail a code. If the answer is lost, only the same request can tell whether that was done. It also
+ * mails the code if the first request never arrived.
  */
 export function mailCode(request: () => Exchange): AddressChange {
   let sentAt = 0;
@@ -71,7 +74,7 @@ export function mailCode(request: () => Exchange): AddressChange {
   };
 }
 
-/** The same, for a code that proves an address. */
+/** Asks for a code that proves an address. Here the status can tell which address waits for its code. */
 export function mailAddressCode(
   request: () => Exchange,
   { email, resend, readStatus }: { email: string; resend: () => Exchange; readStatus: ReadStatus },
@@ -82,7 +85,8 @@ export function mailAddressCode(
     holds: async (failure, isSettled) => {
       if (!isCooldown(failure)) return mailing.holds!(failure, isSettled);
       const record = await readStatus();
-      // A verified address hides from the status what waits for its code. Who waits for none is refused another.
+      // While the account has a verified address, the status doesn't show a new one that waits for its code. Asking for
+      // the code again tells: the service refuses if no address waits.
       if (record?.status === 'verified') return isCodeSent(resend);
       return record && record.status === 'not_verified' && record.email === email;
     },
@@ -90,7 +94,7 @@ export function mailAddressCode(
   };
 }
 
-/** Proves an address by the code that was mailed to it. */
+/** Sends the code that proves an address. */
 export const proveAddress = (
   verify: () => Exchange,
   address: string,

@@ -2,7 +2,7 @@ import { formatRetryWait } from '@/api/identity/failures';
 import { OUTAGE_TEXT } from '@/api/outage';
 
 export const RECOVERY_EMAIL_GENERIC_ERROR = OUTAGE_TEXT;
-/** How long codes are refused when the service names no time. */
+/** How long codes are refused if the service names no time. */
 export const RECOVERY_EMAIL_FREEZE_SECONDS = 600;
 
 const MESSAGES = {
@@ -31,13 +31,13 @@ export type RecoveryEmailErrorKind = keyof typeof MESSAGES;
 /** Why a request about a recovery address or its code failed. */
 export interface RecoveryEmailError {
   kind: RecoveryEmailErrorKind;
-  /** What screens show. */
+  /** The text for the user. */
   message: string;
-  /** The wait that the service asks for. */
+  /** How long the service asks to wait. */
   retryAfterSeconds?: number;
 }
 
-/** The service's sentences, in the order in which they are looked for. */
+/** The service's error texts. The first that matches decides. */
 const SENTENCES: readonly [pattern: RegExp, kind: RecoveryEmailErrorKind][] = [
   [/invalid verification code/i, 'invalidCode'],
   [/2fa token is required/i, 'twoFactorRequired'],
@@ -82,7 +82,7 @@ function readKind(status: unknown, sentence: string, details: unknown): Recovery
   return status === 503 ? 'sendFailed' : 'unknown';
 }
 
-/** Takes whatever a request failed with. */
+/** Accepts any error of a request. */
 export function parseRecoveryEmailError(failure: unknown): RecoveryEmailError {
   const { status, data } = asRecord(failure);
   const { error, retry_after, details } = asRecord(data);

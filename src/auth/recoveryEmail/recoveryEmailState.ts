@@ -3,22 +3,25 @@ import type { RecoveryEmailRecord } from '../types';
 export type RecoveryEmailPage =
   { step: 'email'; error?: string } | { step: 'code'; error?: string } | { step: 'manage' };
 
-/** What has to wait for the account password, and then goes on by itself. */
+/** An action that needs the account password. It continues when the user has given it. */
 export type ProtectedAction = 'send' | 'remove';
 export type RecoveryEmailRequest = ProtectedAction | 'resend' | 'verify';
 
 interface RecoveryEmailState {
-  /** Null until the service has said where things stand. */
+  /** Null until the service has sent the status. */
   page: RecoveryEmailPage | null;
-  /** What stands in the field. */
+  /** The text of the address field. */
   address: string;
-  /** Where the last code of this screen went; empty before. */
+  /** The address to which this screen last had a code mailed; empty before. */
   sentTo: string;
   code: string;
-  /** The screen opened for an address that was waiting for its code: behind the code's step lies nothing. */
+  /**
+   * The screen opened with the step for the code, because an address was waiting for it. The back button closes the
+   * screen.
+   */
   isResumed: boolean;
   pendingAction: ProtectedAction | null;
-  /** The newest one under way. */
+  /** The latest request that is still running. */
   request: RecoveryEmailRequest | null;
 }
 
@@ -33,7 +36,7 @@ type RecoveryEmailAction =
   | { type: 'refused'; step: 'email' | 'code'; text?: string }
   | { type: 'passwordAsked'; action: ProtectedAction }
   | { type: 'passwordSettled' }
-  /** From the code or from the verified address back to the field. */
+  /** The user went back from the code or the verified address to the address field. */
   | { type: 'addressEdited'; address: string }
   | { type: 'wentBack'; isChange: boolean };
 
@@ -55,7 +58,7 @@ function begin(state: RecoveryEmailState, { status, email }: RecoveryEmailRecord
     : { ...state, page: { step: 'email' } };
 }
 
-/** Whether back leads to a step before, or out of the screen. */
+/** True if the back button leads to an earlier step, false if it closes the screen. */
 export function hasStepBefore({ page, isResumed }: RecoveryEmailState, isChange: boolean): boolean {
   return (page?.step === 'code' && !isResumed) || (page?.step === 'email' && isChange);
 }
@@ -87,7 +90,7 @@ export function reduceRecoveryEmail(
       return { ...state, sentTo: action.address, code: '', page: { step: 'code' } };
     case 'refused': {
       const { step, text } = action;
-      // Whoever has left the step gets no complaint about it.
+      // The user has left the step, so its error isn't shown.
       if (state.page?.step !== step) return state;
       return { ...state, code: '', page: { step, error: text } };
     }

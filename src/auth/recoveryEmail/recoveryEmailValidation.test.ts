@@ -11,7 +11,7 @@ test.each([
   '邮件@例子.测试',
   'почта@пример.испытание',
   `${'a'.repeat(248)}@b.com`,
-])('%s is worth asking about', (address) => {
+])('%s is accepted', (address) => {
   expect(validateRecoveryEmail(address)).toBeUndefined();
 });
 
@@ -31,12 +31,12 @@ test.each([
   'anna@home@mail.example',
   'anna@mail.example\nx',
   `${'a'.repeat(249)}@b.com`,
-  // A letter beyond the first 65,536 takes two units.
+  // This character takes two UTF-16 units.
   `${'𝒜'.repeat(125)}@b.com`,
 ])('%j is not an address', (address) => {
   expect(validateRecoveryEmail(address)).toBe('Wrong email format');
 });
 
-test('nothing is asked for', () => {
+test('an empty address is refused', () => {
   expect(validateRecoveryEmail(' \u3000')).toBe('This field cannot be empty');
 });

@@ -41,7 +41,7 @@ test('the service’s own wait is never shortened', () => {
   expect(recordError(blocked, at(0), { kind: 'invalidCode' })).toBe(blocked);
 });
 
-test('too many wrong codes freeze both, for ten minutes from the first time on', () => {
+test('after too many wrong codes none is accepted or mailed for ten minutes', () => {
   const frozen = recordError(createResendCooldownState(), at(0), { kind: 'tooManyAttempts' });
   const again = recordError(frozen, at(100), { kind: 'tooManyAttempts' });
   expect([getSecondsUntilUnfrozen(again, at(100)), getSecondsUntilSend(again, at(100))]).toEqual([500, 500]);
@@ -50,9 +50,9 @@ test('too many wrong codes freeze both, for ten minutes from the first time on',
   );
 });
 
-test('a code can be typed for a quarter of an hour', () => {
+test('a code is valid for 15 minutes', () => {
   expect([hasValidCode(sendAt(0), at(899.999)), hasValidCode(sendAt(0), at(900))]).toEqual([true, false]);
-  // The one that proves an address opens no account.
+  // A code that proves an address can't recover an account.
   expect(hasValidCode(sendAt(0), at(1), 'reset')).toBe(false);
 });
 

@@ -4,24 +4,27 @@ import { RECOVERY_EMAIL_FREEZE_SECONDS, type RecoveryEmailError } from './recove
 export const RESEND_COOLDOWN_SECONDS = 60;
 export const SEND_WINDOW_SECONDS = 300;
 export const SEND_WINDOW_LIMIT = 3;
-/** A wait that the service asks for without saying how long. */
+/** Used when the service asks to wait without saying how long. */
 export const FALLBACK_BLOCK_SECONDS = 60;
 export const CODE_TTL_SECONDS = 900;
 
-/** A code that proves a new recovery address opens no account, nor the other way round. */
+/** A code proves either a new recovery address or the right to reset the account. One can't replace the other. */
 export type CodePurpose = 'address' | 'reset';
 
-/** What is known of the codes mailed for one account. Times are in milliseconds since the epoch. */
+/**
+ * The codes mailed for one account, and the waits that the service asked for. Times are in milliseconds since the
+ * epoch.
+ */
 export interface ResendCooldownState {
-  /** Of the last change. */
+  /** The time of the last change. */
   notedAt: number;
   windowStartedAt: number | null;
   windowCount: number;
   lastSentAt: number | null;
   lastSentFor: CodePurpose | null;
-  /** The service's own wait. */
+  /** The end of the wait that the service asked for. */
   blockedUntil: number | null;
-  /** After too many wrong codes neither a code nor a new one is taken. */
+  /** After too many wrong codes the service accepts no code and mails none until then. */
   frozenUntil: number | null;
 }
 
@@ -37,10 +40,13 @@ const FRESH: ResendCooldownState = {
 
 export const createResendCooldownState = (): ResendCooldownState => FRESH;
 
-/** What a clock noted while it ran ahead tells nothing. The service keeps its own record, and names the wait again. */
+/**
+ * Drops a record from the future: the device's clock was wrong when it was made. The service keeps its own record and
+ * names the wait again.
+ */
 const believe = (state: ResendCooldownState, now: number) => (state.notedAt > now ? FRESH : state);
 
-/** Sign-up, recovery and settings meet on one record for one account. */
+/** Sign-up, recovery and settings share one record for each account. */
 export const getRecoveryCooldownKey = (login: string | null | undefined): string =>
   `account:${normalizeLoginInput(login)}`;
 
@@ -56,7 +62,7 @@ export function recordSend(
   return { ...state, ...window, notedAt: now, lastSentAt: now, lastSentFor: purpose };
 }
 
-/** Never shortens a longer wait. */
+/** Keeps the longer of both waits. */
 export function recordBlock(
   noted: ResendCooldownState,
   now: number,
@@ -66,14 +72,14 @@ export function recordBlock(
   return { ...state, notedAt: now, blockedUntil: Math.max(state.blockedUntil ?? 0, now + seconds * 1000) };
 }
 
-/** A freeze that is still running is not made longer. */
+/** Doesn't extend a freeze that is still running. */
 export function recordFreeze(noted: ResendCooldownState, now: number, seconds: number): ResendCooldownState {
   const state = believe(noted, now);
   const isFrozen = state.frozenUntil !== null && state.frozenUntil > now;
   return isFrozen ? state : { ...state, notedAt: now, frozenUntil: now + seconds * 1000 };
 }
 
-/** What a failed request asks for; most failures ask for no wait. */
+/** Records the wait that a failed request asks for. Most failures ask for none. */
 export function recordError(
   state: ResendCooldownState,
   now: number,
@@ -84,7 +90,7 @@ export function recordError(
   return recordFreeze(state, now, retryAfterSeconds ?? RECOVERY_EMAIL_FREEZE_SECONDS);
 }
 
-/** Nought when nothing stands in the way. */
+/** 0 when a code can be mailed now. */
 export function getNextSendAllowedAt(state: ResendCooldownState): number {
   const { windowStartedAt, windowCount, lastSentAt, blockedUntil, frozenUntil } = state;
   const isWindowFull = windowStartedAt !== null && windowCount >= SEND_WINDOW_LIMIT;
@@ -104,7 +110,7 @@ export const getSecondsUntilSend = (state: ResendCooldownState, now: number): nu
 export const getSecondsUntilUnfrozen = (state: ResendCooldownState, now: number): number =>
   getSecondsUntil(believe(state, now).frozenUntil ?? 0, now);
 
-/** Whether the last code that was mailed can still be typed. */
+/** True if the last mailed code is for this purpose and still valid. */
 export function hasValidCode(
   { lastSentAt, lastSentFor }: ResendCooldownState,
   now: number,
@@ -119,7 +125,7 @@ export function formatResendCountdown(seconds: number): string {
   return `${Math.floor(left / 60)}:${String(left % 60).padStart(2, '0')}`;
 }
 
-/** "Next", or "Next in 45" while it has to wait. */
+/** "Next", or "Next in 45" during a wait. */
 export function getCountdownTitle(label: string, seconds: number): string {
   if (seconds <= 0) return label;
   return `${label} in ${seconds > 60 ? formatResendCountdown(seconds) : Math.ceil(seconds)}`;

@@ -24,9 +24,9 @@ import { useResendCooldown } from './useResendCooldown';
 type Exchange = PromiseLike<{ error?: unknown }>;
 
 interface MailedCodeOptions extends AddressOwner {
-  /** Null while it is still to be chosen. */
+  /** Null if the caller chooses it later. */
   firstPage: RecoveryEmailPage | null;
-  /** Where a code went before this screen was opened. */
+  /** The address that got a code before this screen was opened. */
   pendingAddress?: string;
   verify: (code: string) => Exchange;
   resend: () => Exchange;
@@ -36,7 +36,7 @@ interface MailedCodeOptions extends AddressOwner {
 type RequestOutcome =
   | { kind: 'done' }
   | { kind: 'failed'; error: RecoveryEmailError }
-  /** The same is under way already, or another account is on screen by now. */
+  /** The same request is still running, or the user has switched accounts. */
   | { kind: 'given-up' };
 
 const WHETHER: Record<RecoveryEmailRequest, string> = {
@@ -46,7 +46,7 @@ const WHETHER: Record<RecoveryEmailRequest, string> = {
   remove: 'your recovery email was deleted',
 };
 
-/** An address that is proved by a code mailed to it: for a new account, and for the one that is signed in. */
+/** Sets a recovery address and proves it by a mailed code, for a new account or the one on screen. */
 export function useMailedCode({
   firstPage,
   pendingAddress = '',
@@ -91,7 +91,7 @@ export function useMailedCode({
     perform,
     refuse,
 
-    /** Resolves to what went wrong, where something is left to be done about it. */
+    /** Resolves to the error, or null if the caller has nothing to do. */
     requestCode: async (email: string, exchange: () => Exchange): Promise<RecoveryEmailError | null> => {
       const outcome = await perform('send', mailAddressCode(exchange, { email, resend, readStatus }));
       if (outcome.kind === 'given-up') return null;
@@ -114,7 +114,7 @@ export function useMailedCode({
       if (outcome.kind !== 'failed') return;
       const { error } = outcome;
       cooldown.applyError(error);
-      // The field itself counts down after too many attempts.
+      // After too many attempts the field shows a countdown in place of an error.
       refuse('code', error.kind === 'tooManyAttempts' ? undefined : error.message);
     },
 
@@ -130,7 +130,7 @@ export function useMailedCode({
         if (error.kind !== 'cooldown') send({ type: 'refused', step: 'code', text: error.message });
         return;
       }
-      // Another device may have proved the address.
+      // The user may have proved the address on another device.
       const record = await readStatus();
       if (record?.status === 'verified' && record.email === codeAddress) return finish();
       send({ type: 'addressEdited', address: state.sentTo });

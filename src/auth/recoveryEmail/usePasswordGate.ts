@@ -13,7 +13,10 @@ interface PasswordGateOptions {
   onLeft: () => void;
 }
 
-/** Asks for the account password as soon as the screen stands. Who has forgotten it can set a new one on the way. */
+/**
+ * Asks for the account password once the screen has finished opening. A user who has forgotten it can set a new one
+ * here.
+ */
 export function usePasswordGate({ navigation, onPassed, onLeft }: PasswordGateOptions) {
   const store = useStore<StoreState>();
   const verification = useRef<SecurePasswordVerificationHandle>(null);
@@ -28,7 +31,7 @@ export function usePasswordGate({ navigation, onPassed, onLeft }: PasswordGateOp
       navigation.addListener('transitionEnd', ({ data }) => !data.closing && listener());
     return runWhenScreenStands(listenToEnd, () => verification.current?.requestPassword());
   }, [navigation]);
-  // A tapped notification closes the question, and the page still needs its answer when its turn comes again.
+  // Tapping a notification closes the question. It is asked again when this screen returns to the front.
   useEffect(
     () =>
       navigation.addListener('focus', () => {
@@ -37,7 +40,10 @@ export function usePasswordGate({ navigation, onPassed, onLeft }: PasswordGateOp
       }),
     [navigation],
   );
-  /** An interruption closes the question, at once if need be, and then takes the screen in the same breath. */
+  /**
+   * A tapped notification closes the question and then opens another screen at once. Waiting one step shows whether
+   * this screen is still in front.
+   */
   const unlessInterrupted = (goOn: () => void) => async () => {
     await Promise.resolve();
     if (navigation.isFocused()) goOn();

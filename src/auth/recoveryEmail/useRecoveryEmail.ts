@@ -22,7 +22,7 @@ import { useMailedCode } from './useMailedCode';
 import { usePasswordGate } from './usePasswordGate';
 
 const requests = userApi.endpoints;
-/** The request cache is told nothing: bodies hold codes, and the password's hash. */
+/** Keeps codes and the password's hash out of the request cache. */
 const UNTRACKED = { track: false };
 
 const FIELD_ERRORS: readonly RecoveryEmailError['kind'][] = [
@@ -40,7 +40,7 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
   const record = status.data;
   const isChange = record?.status === 'verified';
 
-  /** The answer to a request may come when the user has left for other settings. */
+  /** The user may have left this screen before the answer came. */
   const close = () => {
     if (navigation.isFocused()) navigation.goBack();
   };
@@ -69,7 +69,7 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
     gate.request();
   };
   const hasPassword = () => Boolean(getState().user.password);
-  /** As it is when a request's turn has come: another one may have been chosen just before. */
+  /** Read just before a request is sent, because the user may have changed the password while it waited. */
   const getHashedPassword = () => hashSHA256((getState().user.password ?? '').trim());
 
   const { complain, takeBack } = useComplaint();
@@ -97,7 +97,7 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
     const error = await mailedCode.requestCode(email, () =>
       dispatch(endpoint.initiate({ email, password: getHashedPassword() }, UNTRACKED)),
     );
-    // The button counts down by itself.
+    // The button shows the cooldown.
     if (!error || error.kind === 'cooldown') return;
     if (FIELD_ERRORS.includes(error.kind)) refuse('email', error.message);
     else handleFailure('send', error);

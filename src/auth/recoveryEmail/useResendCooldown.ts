@@ -13,26 +13,26 @@ import {
   recordSend,
 } from './resendCooldown';
 
-/** Of every account that asked for a code since the application began: a wait goes on when its screen is left. */
+/** The records of all accounts since the application started. A wait continues after its screen is closed. */
 const records = createSignal<ReadonlyMap<string, ResendCooldownState>>(new Map());
 
 const readRecord = (key: string) => records.get().get(key) ?? createResendCooldownState();
 
 export interface ResendCooldown {
-  /** Until the next code may be asked for. */
+  /** Seconds until another code can be mailed. */
   secondsLeft: number;
   canSend: boolean;
-  /** Whether the last code that was mailed is for this purpose, and can still be typed. */
+  /** True if the last mailed code is for this purpose and still valid. */
   hasValidCode: boolean;
-  /** Until codes are taken again. */
+  /** Seconds until codes are accepted again. */
   frozenSecondsLeft: number;
-  /** After the service has mailed a code. */
+  /** Call this after the service has mailed a code. */
   markSent: () => void;
-  /** After a request that failed, whatever the reason. */
+  /** Call this after any failed request. */
   applyError: (error: RecoveryEmailError) => void;
 }
 
-/** `key`: see `getRecoveryCooldownKey`. */
+/** `key`: from `getRecoveryCooldownKey`. */
 export function useResendCooldown(key: string, purpose: CodePurpose = 'address'): ResendCooldown {
   const record = useSyncExternalStore(records.listen, () => readRecord(key));
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);

@@ -13,7 +13,7 @@ export const PERSONAL_USERNAME_FORM: Rule[] = [
   without(/^\.|\.$/, 'Sorry, your username cannot contain periods as a first and last symbol'),
 ];
 
-/** An account gets its password without the white space around it, so that is what the rules judge. */
+/** The rules check the trimmed password, because that is what the account gets. */
 export function newPassword(
   requiredMessage: string,
   weakMessage = 'Please add at least one special symbol or uppercase.',

@@ -1,23 +1,23 @@
 type Values = Readonly<Record<string, unknown>>;
 
-/** One thing that a field's text must fulfil, and what the form says when it does not. */
+/** One condition for a field's text, with the message for a text that doesn't meet it. */
 export interface Rule {
   message: string;
   passes: (text: string, values: Values) => boolean;
-  /** A missing value fails this rule alone; without one it is accepted. */
+  /** A missing value breaks only this rule. A field without such a rule accepts it. */
   isRequired?: boolean;
 }
 
-/** The rules of a field for the form as it stands: a wizard's step decides which fields it asks for. */
+/** The rules of a field. They may depend on the other values, such as the wizard's step. */
 type FieldRules<Context> = (values: Values, context: Context | undefined) => readonly Rule[];
 
 export interface FormSchema<Field extends string, Context> {
-  /** One message for every failing field. */
+  /** Returns one message for each invalid field. */
   validate: (
     values: { readonly [Name in Field]?: unknown },
     context?: Context,
   ) => Partial<Record<Field, string>>;
-  /** The field's first message, or null. Other fields matter only where a rule compares them. */
+  /** Returns the field's first message, or null. The other values matter only to rules that compare fields. */
   validateField: (
     field: Field,
     values: { readonly [Name in Field]?: unknown },
@@ -58,7 +58,7 @@ export const atStep =
   (values: Values) =>
     values.step === step ? rules : [];
 
-/** The rules judge the text without the white space around it. */
+/** The rules check the trimmed text. */
 export const trimmed = (...rules: Rule[]): Rule[] =>
   rules.map((rule) => ({ ...rule, passes: (text, values) => rule.passes(text.trim(), values) }));
 

@@ -18,7 +18,7 @@ describe('sign-in', () => {
     ['phrases', { step: 'phrase', phrases: '' }, 'The Seed Phrase is invalid. Please try again'],
   ]);
 
-  test('a record without a fault has no messages', () => {
+  test('a valid form has no messages', () => {
     expect(LoginValidationSchema.validate({ step: 'email', username: 'alice', method: 'code' })).toEqual({});
   });
 });

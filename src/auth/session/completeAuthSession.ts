@@ -8,15 +8,15 @@ import { navigateAfterAuth } from './navigateAfterAuth';
 export type AuthSessionInput = AuthSession;
 
 /**
- * The one way in: makes the new session's account the active one and leaves the sign-in screens. A session without a
- * user id is kept apart from all other accounts until the service names it. True when it had one.
+ * Every sign-in ends here: the new session's account becomes the active one, and the sign-in screens close. A session
+ * without a user id is kept apart from all other accounts until the service names it. True when it had one.
  */
 export const completeAuthSession =
   (session: AuthSessionInput): AppThunk<boolean> =>
   (dispatch, getState) => {
-    // Or the next start would finish the logout of the account's former session.
+    // Otherwise the next start would finish an earlier logout of this account.
     abandonLogouts(session.userId);
-    // Nothing of the account that was on screen may ever show for the new one.
+    // Clears the data of the account that was on screen.
     if (userSelectors.isAuthenticated(getState())) resetStoreForAccountSwitch(dispatch);
     dispatch(userActions.registerAuthSession(session));
     dispatch(userActions.clearUserData());

@@ -7,7 +7,9 @@ const NOTES = {
     'Your password may have been changed already. If so, sign in with the one that you have just chosen.',
 };
 
-/** For a wizard whose new account, or new password, the service may have taken without the device having heard of it. */
+/**
+ * Asks before the user leaves a wizard while it is unknown whether the service has taken the new account or password.
+ */
 export function confirmLeaving(onLeave: () => void, subject: keyof typeof NOTES = 'account'): void {
   VorlixAlert.alert('Leave now?', NOTES[subject], [
     { text: 'Stay', style: 'cancel' },

@@ -1,4 +1,4 @@
 export { getDeviceId } from '@/accounts/pushRegistration';
 
-/** Part of every body that begins a session. */
+/** Sent with every request that begins a session. */
 export const getPlatform = () => 'android' as const;

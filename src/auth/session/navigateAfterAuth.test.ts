@@ -30,7 +30,7 @@ function start(isSecuritySetupCompleted = true) {
   navigateAfterAuth()(vi.fn(), () => state);
 }
 
-/** How many frames it took until nothing more was asked for. */
+/** Draws frames until no more are requested. Returns their number. */
 function drawFrames(beforeFrame: (frame: number) => void = () => {}): number {
   let frame = 0;
   for (; nextFrame && frame < 100; frame += 1) {
@@ -47,14 +47,14 @@ beforeEach(() => Object.assign(navigator, { route: 'SignIn', routes: ['SignIn'],
 test.each([
   [true, 'Main'],
   [false, 'CreatePin'],
-])('a further account leaves the sign-in by itself (lock set up: %s)', (isSetUp, name) => {
+])('after signing in to a further account the sign-in screens close (lock set up: %s)', (isSetUp, name) => {
   navigator.routes = ['SignIn', 'Main', 'CreatePin'];
   start(isSetUp);
   expect(drawFrames()).toBe(3);
   expect(navigator.root).toEqual({ index: 0, routes: [{ name }] });
 });
 
-test('the first account needs nothing: the navigator is built anew', () => {
+test('after the first sign-in the navigator is rebuilt, and no screen has to be closed', () => {
   start();
   const frames = drawFrames((frame) => {
     if (frame === 2) navigator.route = null;
@@ -63,7 +63,7 @@ test('the first account needs nothing: the navigator is built anew', () => {
   expect([frames, navigator.root]).toEqual([5, undefined]);
 });
 
-test('a navigator that never comes is given up with a word', () => {
+test('if the navigator never becomes ready, a warning is logged', () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   start();
   expect(drawFrames()).toBe(61);

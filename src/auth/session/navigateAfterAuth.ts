@@ -4,11 +4,13 @@ import type { AppThunk } from '@/store/state';
 import { securitySelectors } from '../lock/securitySelectors';
 
 const SIGN_IN_ROUTES: readonly string[] = [Paths.SignIn, Paths.SignUp, Paths.Recovery];
-/** Time for the navigator to rebuild itself, as it does when the first account of a device signs in. */
+/** The first sign-in on a device rebuilds the navigator, which takes a few frames. */
 const PATIENT_FRAMES = 3;
 const LAST_FRAME = 60;
 
-/** Leaves the sign-in screens, also when another account was signed in already and nothing rebuilds the navigator. */
+/**
+ * Closes the sign-in screens. With another account signed in already, the navigator isn't rebuilt and would keep them.
+ */
 export const navigateAfterAuth = (): AppThunk<void> => (_dispatch, getState) => {
   let frame = 0;
   const look = () => {

@@ -8,12 +8,12 @@ import { askProfile } from '../readProfile';
 import type { RecoveryRequest } from '../types';
 import type { WalletCredentials } from './walletCredentials';
 
-/** Whoever signs or seals something with the password waits until it is known which one holds. */
+/** The subject of password changes. Changes that need the password wait until it is known which one is valid. */
 export const PASSWORD = 'password';
 
 export const PASSWORD_CHANGED = 'Password has been changed successfully';
 
-/** Null when the platform cannot derive a key. `newPassword` is taken as the account gets it. */
+/** Null when the platform can't derive a key. `newPassword` is already trimmed. */
 export function buildRecoveryRequest(
   identity: RecoveryIdentity,
   phrase: string,
@@ -27,7 +27,7 @@ export function buildRecoveryRequest(
   });
 }
 
-/** The phrase's key proves that whoever sends this may change the password. */
+/** Signs the request with the phrase's key, which proves the right to change the password. */
 export function signRecovery(
   identity: RecoveryIdentity,
   phrase: string,
@@ -43,15 +43,15 @@ type PasswordAnswer = { accessToken?: string };
 interface NewPassword {
   /** Null when the account has no name yet. */
   identity: RecoveryIdentity | null;
-  /** Asked for when the change's turn has come; null when it can't be opened. */
+  /** Called just before the change is sent. Null when the phrase can't be opened. */
   findPhrase: () => Promise<string | null>;
   newPassword: string;
   request: (body: RecoveryRequest) => PromiseLike<{ data?: PasswordAnswer; error?: unknown }>;
 }
 
 /**
- * Seals the phrase of the account on screen under another password, here and at the service. The sealed text is another one
- * each time: lying in the profile, it proves that this very change holds.
+ * Encrypts the phrase of the account on screen with the new password, here and at the service. Each encryption gives a
+ * different text: if the profile holds it, this very change has taken place.
  */
 export const replacePassword =
   ({ identity, findPhrase, newPassword, request }: NewPassword): AppThunk<Promise<ChangeEnd>> =>
@@ -72,7 +72,7 @@ export const replacePassword =
         ({ encryptedSeedPhrase } = body);
         perhapsHeld = { guard, encryptedSeedPhrase };
         const answer = await request(body);
-        // Also when another account is on screen by now.
+        // Kept even if another account is on screen by now.
         if (!answer.error) keep(answer.data);
         return answer;
       },
@@ -90,7 +90,10 @@ export const replacePassword =
 
 let perhapsHeld: { guard: AccountGuard; encryptedSeedPhrase: string } | null = null;
 
-/** The phrase under a password that the service may have taken already: until that is known, two open the account. */
+/**
+ * The phrase under a new password that the service may have taken already. Until that is known, both the old and the
+ * new password open the account.
+ */
 export const getPerhapsHeldPhrase = (): string | null =>
   perhapsHeld?.guard.isCurrent() ? perhapsHeld.encryptedSeedPhrase : null;
 
@@ -100,8 +103,8 @@ interface NewKeys extends PasswordAnswer {
 }
 
 /**
- * Keeps what the service has accepted with the account that it is for, also when another one is on screen by now. An
- * account that has left the device is left alone.
+ * Stores the accepted password with the account that it belongs to, even if another one is on screen by now. Does
+ * nothing if the account has left the device.
  */
 const keepNewPassword =
   (guard: AccountGuard, userId: string | null, keys: NewKeys): AppThunk<void> =>

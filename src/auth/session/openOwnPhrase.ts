@@ -6,8 +6,8 @@ import { readProfile } from '../readProfile';
 import { getPerhapsHeldPhrase } from './newPassword';
 
 /**
- * The seed phrase of the account on screen, which only its password opens; null with any other. Another device may have
- * changed the password unheard: before the answer is no, the profile is read anew.
+ * Opens the seed phrase of the account on screen; null if the password is wrong. Another device may have changed the
+ * password, so the profile is loaded again before the answer is null.
  */
 export const openOwnPhrase =
   (password: string): AppThunk<Promise<string | null>> =>

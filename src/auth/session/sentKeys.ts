@@ -10,11 +10,14 @@ import type { SeedSignInRequest, SignInResult } from '../types';
 import { getDeviceId, getPlatform } from './device';
 
 /**
- * Where the answer to a request with new keys was lost, the service may have taken them. Sent once more they would be refused:
- * the name is taken, the invitation used, the code spent. A sign-in tells whose keys the account has.
+ * When the answer to a request with new keys is lost, the service may still have taken them. Sending them again would
+ * fail: the name is taken, the invitation or code used. A sign-in shows which keys the account has.
  */
 
-/** For a sign-in that was only a question. Its session would bring the account to this device. */
+/**
+ * Ends the session of a sign-in that only checked the keys. Otherwise the service's list would add the account to this
+ * device.
+ */
 export const endAskedSession =
   ({ id, user }: SignInResult): AppThunk<void> =>
   (_dispatch, getState) => {
@@ -22,7 +25,7 @@ export const endAskedSession =
     if (userId) endStraySession(userId, { getState });
   };
 
-/** Signs in with what was sent along. Only the very phrase that was sealed then counts. */
+/** Signs in to see whether the service has taken the keys. It has if the account holds the same encrypted phrase. */
 export const findSentKeys =
   (
     encryptedSeedPhrase: string,
@@ -46,7 +49,10 @@ export async function buildSeedSignIn(phrase: string): Promise<SeedSignInRequest
   };
 }
 
-/** For keys whose phrase belongs to one account only. A wrong phrase blocks nobody, as wrong passwords do. */
+/**
+ * Checks by a sign-in with the phrase, which must belong to one account only. Unlike wrong passwords, wrong phrases
+ * block no account.
+ */
 export const findSentPhrase =
   (phrase: string, encryptedSeedPhrase: string): AppThunk<Promise<Holding<SignInResult>>> =>
   async (dispatch) => {
@@ -59,8 +65,8 @@ export const findSentPhrase =
   };
 
 /**
- * The same, for an account that the user signs in to later. One that is on this device is asked for its profile: a sign-in
- * would end its session here.
+ * Checks the same without keeping a session. For an account on this device the profile is read instead, because a
+ * sign-in would end its session here.
  */
 export const hasSentPhrase =
   (ref: ResetAccountRef, phrase: string, encryptedSeedPhrase: string): AppThunk<Promise<boolean | null>> =>

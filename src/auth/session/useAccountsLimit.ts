@@ -4,7 +4,7 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 
-/** Asked before anything is sent for a further account: false, and a word about it, where the device has no room. */
+/** Called before a further account is added. If the device has no room for it, tells the user and returns false. */
 export function useAccountsLimit(): () => boolean {
   const isFull = useAppSelector(
     (state) => userSelectors.isAuthenticated(state) && !canAddAccount(userSelectors.getAccounts(state)),

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { dismissToast, showErrorToast, type ToastId } from '@/ui/toasts';
 
-/** An error toast that the next try takes back: it says nothing about that one. */
+/** Shows an error toast, and removes it when the user tries again. */
 export function useComplaint() {
   const last = useRef<ToastId>(undefined);
   return {

@@ -1,8 +1,8 @@
 import { useCallback, useRef } from 'react';
 
 /**
- * Runs what it is given, unless something of that name is under way still, and then answers null: a second tap comes before
- * the first one shows.
+ * Runs the task, unless one of the same name is still running: then it returns null. This ignores a second tap that
+ * comes before the screen shows the first.
  */
 export function useOneAtATime() {
   const underWay = useRef(new Set<string>());

@@ -15,15 +15,15 @@ interface Submission<Answer> {
   phrase: string;
   password: string;
   failureText: string;
-  /** "your account was created" */
+  /** Completes the message that the outcome is unknown, such as "your account was created". */
   whether: string;
-  /** `wizard` lasts as long as its screen: whoever has left it is told nothing, and signs in by himself. */
+  /** `wizard` is current while its screen is open. A user who has left it gets no message and signs in later. */
   sendKeys: (keys: WalletCredentials, wizard: AccountGuard) => Promise<ChangeEnd<Answer>>;
 }
 
 /**
- * Hands the keys of a phrase and a password to the service. The same phrase and password are sent as the same keys each
- * time: while nobody knows whether the service has taken them, others could lock the user out of an account.
+ * Sends the keys made from a phrase and a password. A second try with the same phrase and password sends the same keys:
+ * if the service has taken the first ones, different keys would lock the user out.
  */
 export function useSentKeys() {
   const [progress, setProgress] = useState<'none' | 'sending' | 'unknown'>('none');
@@ -45,7 +45,7 @@ export function useSentKeys() {
     return keys;
   };
 
-  /** Null when nothing was sent: the same is under way already, or the user has been told why not. */
+  /** Null when nothing was sent: a request is still running, or an error was shown. */
   const submit = <Answer>({
     phrase,
     password,
@@ -72,9 +72,9 @@ export function useSentKeys() {
   return {
     submit,
     complain,
-    /** What the keys are made of may not be changed now. */
+    /** The user can't change phrase or password now. */
     isPending: progress !== 'none',
-    /** The service may have taken them. The wizard can be left, but not without a word. */
+    /** The service may have taken the keys. The user can leave the wizard, but has to confirm it. */
     isUnknown: progress === 'unknown',
   };
 }

@@ -7,12 +7,12 @@ import {
   hashSHA256,
 } from '@/accounts/keys';
 
-/** What an account is created with, and what it gets with a new seed phrase. */
+/** The keys of a new account, or of one that gets a new seed phrase. */
 export interface WalletCredentials {
   hashedPassword: string;
   encryptedSeedPhrase: string;
   xpub: string;
-  /** Of the main address. */
+  /** The main address's key. */
   publicKey: string;
 }
 
@@ -33,8 +33,7 @@ export function buildWalletCredentialsFromPhrase(phrase: string, password: strin
 const DRAWING_MS = 32;
 
 /**
- * Null where they can't be made. Making them holds up the screen for a moment: whatever shows that it has begun is drawn
- * before.
+ * Null when the keys can't be made. Making them blocks the screen for a moment, so a loading indicator is drawn first.
  */
 export async function makeCredentials(phrase: string, password: string): Promise<WalletCredentials | null> {
   await new Promise((resolve) => setTimeout(resolve, DRAWING_MS));
@@ -46,7 +45,7 @@ export async function makeCredentials(phrase: string, password: string): Promise
   }
 }
 
-/** Null where the device gives no random numbers: no phrase is better than one that others can guess. */
+/** Null if the device has no random numbers, because others could guess the phrase. */
 export function makeSeedPhrase(): string | null {
   try {
     return generateMnemonic();

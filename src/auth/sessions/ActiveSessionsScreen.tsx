@@ -140,7 +140,7 @@ function ActiveSessionsPage() {
   );
 }
 
-/** Where the account is signed in, and the ways to end that. */
+/** Lists the devices on which the account is signed in, and lets the user sign them out. */
 export const ActiveSessions = withAccountScopedState(ActiveSessionsPage);
 
 interface OtherSessionProps {

@@ -23,12 +23,12 @@ interface SessionDetailBottomSheetProps {
   ref: Ref<BottomSheetHandle>;
   sessionData: SessionSheetData | null;
   onClose: () => void;
-  /** Asked for once the sheet has gone. */
+  /** Called after the sheet has closed. */
   onEndSession: () => void;
   onRequestClose: () => void;
 }
 
-/** One session in full, and the way to end it. */
+/** All details of one session, with a button that ends it. */
 export function SessionDetailBottomSheet({
   ref,
   sessionData,

@@ -61,7 +61,7 @@ test.each<[string, Partial<SessionRecord> | undefined, string, string, string]>(
   ]);
 });
 
-test('this device needs no word of the service', () => {
+test('this device is described without details from the service', () => {
   const own = describeSession(session({ isCurrent: true, userAgent: FIREFOX }));
   expect(own).toMatchObject({ deviceName: CLIENT_INFO.device, os: CLIENT_INFO.osVersion });
 });

@@ -7,7 +7,7 @@ export interface SessionDescription {
   application: string;
   deviceName: string;
   deviceType: 'mobile' | 'tablet' | 'desktop';
-  /** Only applications tell it. */
+  /** Only applications report it, browsers don't. */
   os?: string;
 }
 
@@ -45,13 +45,13 @@ function describeApplication(info: MobileInfo, label: string): SessionDescriptio
   };
 }
 
-/** Some applications send the system's name along with its version. */
+/** Some applications already send the system's name with its version. */
 function nameSystem(version: string, system: string | undefined): string {
   if (!system || version.toLowerCase().startsWith(system.toLowerCase())) return version;
   return `${system} ${version}`;
 }
 
-/** The device stays without a name where the client gives none. */
+/** The device's name is empty if the client sends none. */
 function describeClient(client: ClientDescription): SessionDescription {
   const deviceType = findDeviceType(client);
   const device =

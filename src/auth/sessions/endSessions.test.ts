@@ -41,7 +41,7 @@ const getOthers = () =>
     .settings.sessions.filter(({ isCurrent }) => !isCurrent)
     .map(({ id }) => id);
 
-/** Lets something happen while the service is ending what was on screen. */
+/** Calls `happen` while the service is ending the sessions that were on screen. */
 async function endMeanwhile(happen: () => unknown) {
   await service.dev('POST', '/rules', { path: '/v1/auth/logout$', times: 1, after: true, hold: true });
   const ending = store.dispatch(endOtherSessions(getOthers()));
@@ -64,13 +64,13 @@ afterAll(async () => {
   await service.close();
 });
 
-test('whoever signs in while all others are being ended is signed out as well', async () => {
+test('a device that signs in while the others are being signed out is signed out too', async () => {
   expect(getOthers()).toHaveLength(2);
   expect(await endMeanwhile(() => service.signedIn('alice'))).toMatchObject({ kind: 'done' });
   expect([await countLiving('u_alice'), getOthers()]).toEqual([1, []]);
 });
 
-test('the next account on screen keeps its sessions', async () => {
+test('after an account switch the other account keeps its sessions', async () => {
   await service.signedIn('bob');
   const before = await countLiving('u_bob');
   const end = await endMeanwhile(() => switchActiveAccount(store.dispatch, 'u_bob'));

@@ -8,7 +8,7 @@ import type { SessionRecord } from './types';
 
 const SESSIONS = 'sessions';
 
-/** The service's own list; the failure when no answer came. */
+/** Loads the sessions from the service. Returns the error when no answer came. */
 const askSessions =
   (): AppThunk<Promise<{ sessions?: SessionRecord[]; error?: unknown }>> => async (dispatch, getState) => {
     const read = () => dispatch(settingApi.endpoints.getSessions.initiate(undefined, ANEW));
@@ -16,10 +16,10 @@ const askSessions =
     return isSuccess ? { sessions: data.sessions ?? [] } : { error };
   };
 
-/** The service takes an empty list for this very session, so none is ever sent. */
+/** For an empty list the service would end this device's own session, so callers never send one. */
 const sendEnd = (ids: readonly string[]) => userApi.endpoints.logout.initiate([...ids], { track: false });
 
-/** Signs the account out in one other place. */
+/** Signs the account out on one other device. */
 export const endSession =
   (id: string): AppThunk<Promise<ChangeEnd>> =>
   (dispatch) =>
@@ -36,12 +36,12 @@ export const endSession =
 const findOthers = (sessions: readonly SessionRecord[]): string[] =>
   sessions.filter(({ isCurrent }) => isCurrent !== true).map(({ id }) => id);
 
-/** Of those who sign in again and again, for as long as this goes on. */
+/** Stops the loop if another device signs in again and again. */
 const MOST_ROUNDS = 5;
 
 /**
- * Signs the account out everywhere but here. It begins with the sessions that were on screen; those that have begun since are
- * found in the list that is read after it, and end as well.
+ * Signs the account out on all other devices. It ends the sessions on screen first, then reads the list again and ends
+ * those that have begun since.
  */
 export const endOtherSessions =
   (shown: readonly string[]): AppThunk<Promise<ChangeEnd>> =>
@@ -57,10 +57,10 @@ export const endOtherSessions =
           if (error) return { error };
           const { sessions, error: unread } = await dispatch(askSessions());
           if (!sessions) return { error: unread };
-          // It may be the list of the next account.
+          // The user may have switched accounts: then the list belongs to the other one.
           if (!guard.isCurrent()) return notSent();
           others = findOthers(sessions);
-          // Without this session in it, the list is no answer to whose the others are.
+          // The list lacks this device's own session, so it can't tell which ones are the others.
           if (others.length > 0 && others.length === sessions.length) return notSent();
         }
         return others.length === 0 ? {} : notSent();

@@ -5,7 +5,7 @@ import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
 import { settingsActions } from './settingsSlice';
 import type { SessionRecord } from './types';
 
-/** The automatic reply's requests join this layer where they are written. */
+/** The automatic reply adds its requests to this API in its own folder. */
 export const settingApi = createApi({
   reducerPath: 'settingApi',
   baseQuery: createApiBaseQuery,

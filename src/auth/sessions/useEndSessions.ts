@@ -6,7 +6,10 @@ import { VorlixAlert } from '@/ui/alerts';
 import { showInfoToast } from '@/ui/toasts';
 import { endOtherSessions, endSession } from './endSessions';
 
-/** Asks before it ends sessions, and tells how that went. A question belongs to the account it was asked for. */
+/**
+ * Asks the user before sessions are ended, and reports the outcome. If the user switches accounts meanwhile, nothing is
+ * ended.
+ */
 export function useEndSessions(onAllEnded: () => void) {
   const dispatch = useAppDispatch();
   const [isEndingAll, setEndingAll] = useState(false);

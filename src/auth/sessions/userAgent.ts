@@ -1,6 +1,6 @@
 import UAParser from 'ua-parser-js';
 
-/** What a browser or another client tells of itself; each may be missing. */
+/** What a browser or another client reports about itself. Each field may be missing. */
 export interface ClientDescription {
   browser?: string;
   browserMajor?: string;
@@ -11,7 +11,7 @@ export interface ClientDescription {
 }
 
 export function parseUserAgent(userAgent: string): ClientDescription {
-  // Without a text the library would describe this very browser.
+  // For an empty text the library would describe the browser that runs this code.
   if (userAgent === '') return {};
   const { browser, device, os } = new UAParser(userAgent).getResult();
   return {

@@ -18,10 +18,12 @@ import { waitPatiently } from '@/platform/patience';
 
 const REQUEST_TIMEOUT_MS = 15_000;
 
-/** Said by the service itself, which will say the same next time. A firewall's page in its place says nothing. */
+/**
+ * True if the service itself refused, so that another try would fail too. An error page from a proxy doesn't count.
+ */
 const isRefusal = (error: ApiError) => !isOutage(error) && error.data !== undefined;
 
-/** After a start with nobody signed in only the phone itself knows under which name it was registered. */
+/** After a start without accounts the push token isn't in memory, so the phone is asked. */
 const askForPushToken = () => waitPatiently(getPushToken().catch(() => null));
 
 function reportUntold(error: unknown): void {
@@ -29,8 +31,8 @@ function reportUntold(error: unknown): void {
 }
 
 /**
- * Speaks for the given account, whichever is active. Gives the failure, if any, and that within seconds. The signal is that of
- * a session which is being ended, and renewed for that already.
+ * Sends a request for the given account, even if another one is active. Resolves to the error, if any, within seconds.
+ * A caller that ends a session gives its signal, and has renewed the session already.
  */
 export async function sendFor(
   account: DeviceAccount,
@@ -46,7 +48,7 @@ export async function sendFor(
       timeoutMs: REQUEST_TIMEOUT_MS,
     });
   let { error } = await send();
-  // Of an account in the background the session has often run out.
+  // The session of an account in the background has often expired.
   const mayBeRenewed = error?.status === 401 && !signal && account.userId !== '';
   if (mayBeRenewed && (await refreshAuthSession(account.userId).catch(() => false))) {
     ({ error } = await send());
@@ -56,8 +58,7 @@ export async function sendFor(
 }
 
 /**
- * Turns the account's push messages to this device on or off; never fails. Without a push token there are none. False when
- * the service could not hear of it.
+ * Turns the account's push messages to this device on or off. Never fails. False when the service could not be reached.
  */
 export async function setAccountPushRegistration(
   account: DeviceAccount,
@@ -76,7 +77,7 @@ export async function setAccountPushRegistration(
         notifications: { enabled },
       };
       const error = await sendFor(account, { url: USER_URL.PUT_DEVICE, method: 'PUT', body }, signal);
-      // An account that stays although its messages were turned off hears of them again after the next start.
+      // The next start registers the account again if it is still on the device.
       if (error || !enabled) forgetSyncedAccount(account.userId);
       return !error || isRefusal(error);
     });

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 
-/** What outlives the application, write by write. */
+/** What stays on the device when the application is killed, with every write recorded. */
 const disk = vi.hoisted(() => {
   const values = new Map<string, unknown>();
   let writes: [key: string, value: unknown][] = [];
@@ -70,7 +70,7 @@ const logOut = (userId: string) => (store: StoreAccess) => {
   applyLocalLogout(store.dispatch, [userId], store);
 };
 
-/** What is wrong with what the next start finds. */
+/** Starts the application and lists what is wrong with the data that it finds. */
 function findFaults(isLockWanted: boolean): string[] {
   const { user, security } = start().getState();
   const userIds = user.accounts.map(({ userId }) => userId);

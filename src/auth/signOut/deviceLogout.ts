@@ -10,8 +10,8 @@ import { type ConfirmLoss, finishWork, giveUpDeviceWork } from './unfinishedWork
 import { noteLogout, readUntoldLogouts } from './untoldLogouts';
 
 /**
- * Lets the account finish what must reach the service. False when the user would rather stay than lose something. The next
- * start finishes the logout if the application is killed from here on.
+ * Waits for work that must reach the service, such as a letter being sent, and asks before unsaved letters are lost.
+ * False if the user decides to stay. If the application is killed from here on, the next start finishes the logout.
  */
 export async function prepareLogout(userId: string, confirmLoss: ConfirmLoss | undefined): Promise<boolean> {
   if (userId) noteLogout(userId, false);
@@ -21,7 +21,7 @@ export async function prepareLogout(userId: string, confirmLoss: ConfirmLoss | u
   return isLeaving;
 }
 
-/** Signs out an account that is not on screen. `confirmLoss` asks as it does for the one on screen. */
+/** Signs out an account that isn't on screen. `confirmLoss` asks before unsaved letters are lost. */
 export function logoutInactiveAccount(userId: string, confirmLoss?: ConfirmLoss): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { accounts, activeUserId } = getState().user;
@@ -34,7 +34,8 @@ export function logoutInactiveAccount(userId: string, confirmLoss?: ConfirmLoss)
 }
 
 /**
- * For the start, before anything of an account is shown: whoever was logging out when the application was killed has left.
+ * Runs at the start, before an account is shown: finishes the logouts that were cut off when the application was
+ * killed.
  */
 export function finishLogouts(): AppThunk<void> {
   return (dispatch, getState) => {
@@ -42,15 +43,15 @@ export function finishLogouts(): AppThunk<void> {
   };
 }
 
-/** Names the account whose password was reset, or whose organisation was deleted. */
+/** The account whose password was reset, or whose organisation was deleted. */
 export interface ResetAccountRef {
-  /** May be empty; then the login name decides. */
+  /** If empty, `username` decides. */
   userId: string;
-  /** As `normalizeLoginInput` gives it. */
+  /** Normalised by `normalizeLoginInput`. */
   username: string;
 }
 
-/** By login name only personal accounts are found: a member's name may exist in every organisation. */
+/** Only personal accounts are found by `username`: members of different organisations may share a name. */
 export function findResetAccount(
   accounts: readonly DeviceAccount[],
   { userId, username }: ResetAccountRef,
@@ -65,21 +66,26 @@ export function findResetAccount(
   );
 }
 
-/** Keeps push messages from the account while its password changes. Gives the way back, for when that fails. */
+/**
+ * Turns off the account's push messages while its password changes. Returns a function that turns them on again, in
+ * case the change fails.
+ */
 export function pauseResetAccountPush(ref: ResetAccountRef): AppThunk<Promise<() => void>> {
   return async (_dispatch, getState) => {
     const account = findResetAccount(getState().user.accounts, ref);
     if (!account) return () => {};
     const pausing = setAccountPushRegistration(account, false);
     await waitPatiently(pausing);
-    // Sent at once, "on" could arrive before a slow "off" and be undone by it.
+    // Waits for the "off" request, which could otherwise arrive after "on" and undo it.
     return () => void pausing.then(() => setAccountPushRegistration(account, true));
   };
 }
 
 export type ResetAccountOutcome = 'not-on-device' | 'removed' | 'signed-out' | 'switched';
 
-/** Takes the account off the device. Its session ends as well, or the service's list would bring it back. */
+/**
+ * Removes the account from the device and ends its session. Otherwise the service's list would bring the account back.
+ */
 export function dropResetAccount(ref: ResetAccountRef): AppThunk<ResetAccountOutcome> {
   return (dispatch, getState) => {
     const account = findResetAccount(getState().user.accounts, ref);

@@ -4,7 +4,7 @@ const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
   return startLocalService();
 });
-// The screens themselves need a page to be drawn in.
+// The real module loads every screen, and those need a browser page.
 vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
 vi.stubGlobal('requestAnimationFrame', () => 0);
 
@@ -28,11 +28,11 @@ const signIn = () =>
     signInWithPassword({ username: 'alice', password: 'Vorlix#2024' }, new AbortController().signal),
   );
 const readProfile = () => store.dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
-/** The service does its work at once; its answer waits until the rules are gone. */
+/** The service does the work at once, but sends its answer only after the rules are removed. */
 const holdAnswers = (path: string) => service.dev('POST', '/rules', { path, after: true, hold: true });
 const isAsked = async (path: string) => (await service.log()).includes(`POST ${path}`);
 
-/** Waits as long as a user is kept waiting, in no time. */
+/** Logs out while the service doesn't answer. Fake timers skip the wait. */
 async function logOutOverDeadLine(heldPath: string): Promise<void> {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const leaving = store.dispatch(logoutActiveAccount());
@@ -57,7 +57,7 @@ afterAll(async () => {
 });
 
 test.each(['/v1/auth/logout', '/v1/auth/refresh'])(
-  'a late answer to %s leaves the session alone that the user has begun since',
+  'a late answer to %s does not end the session that the user has begun since',
   async (path) => {
     if (path.endsWith('refresh')) {
       await service.dev('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'ok' });
@@ -79,7 +79,7 @@ test.each(['/v1/auth/logout', '/v1/auth/refresh'])(
   },
 );
 
-test('a session that begins over a slow line outlives the end of the one before', async () => {
+test('a session that begins on a slow network survives the end of the former one', async () => {
   await service.dev('POST', '/rules', { path: '/v1/auth/refresh', after: true, delayMs: 300 });
   await service.dev('POST', '/rules', { path: '/v1/auth/sign-in', after: true, bytesPerSecond: 1000 });
   store.dispatch(dropResetAccount({ userId: 'u_alice', username: 'alice' }));

@@ -76,12 +76,12 @@ test('a switch leaves nothing of the old account in the store, and its caches on
 });
 
 describe('an account that the service names', () => {
-  test('takes no other one’s place', () => {
+  test('does not replace the active account', () => {
     expect(adoptAccount(store, 'b')).toBe(false);
     expect(user().activeUserId).toBe('a');
   });
 
-  test('that is the unnamed session itself keeps what it loaded', () => {
+  test('keeps the loaded data if the session had no user id before', () => {
     signIn('', { mainAddress: undefined, accessToken: 'tk' });
     store.dispatch(mailboxActions.setData([inbox]));
     adoptAccount(store, 'd');
@@ -89,7 +89,7 @@ describe('an account that the service names', () => {
     expect(store.getState().mailbox.data).toEqual([inbox]);
   });
 
-  test('in a profile that was kept for another one gives it to nobody', async () => {
+  test('in a profile of another account leaves the active one without it', async () => {
     service.answer = () => ({ body: { id: 'b', name: 'B', mailboxPositions: [] } });
     await store.dispatch(userApi.endpoints.getProfile.initiate());
     expect(user()).toMatchObject({ activeUserId: 'a', data: null });
@@ -97,7 +97,7 @@ describe('an account that the service names', () => {
   });
 });
 
-test('accounts that the service no longer lists go with their mail; an answer without a list changes nothing', () => {
+test('accounts that the service no longer lists leave with their mail; an answer without a list changes nothing', () => {
   const { accounts } = user();
   applyLocalSessions(store, undefined, accounts);
   expect(userIds()).toEqual(['a', 'b', 'c']);
@@ -112,12 +112,12 @@ test('accounts that the service no longer lists go with their mail; an answer wi
   expect(userIds()).toEqual(['a', 'b']);
   expect(folderColdStartCache.getMailboxes('c')).toBeNull();
   expect(folderColdStartCache.getMailboxes('b')).toEqual([inbox]);
-  // So that the notices of its mail go as well.
+  // Listeners then remove the notifications of the account's mail.
   expect(departures).toEqual(['inactive']);
 });
 
 describe('a local logout', () => {
-  test('of the active account hands over to the one that follows it in age', () => {
+  test('of the active account shows the one that was added next', () => {
     const result = applyLocalLogout(store.dispatch, ['a', ''], store);
     expect(result).toEqual({ loggedOutCompletely: false, switchedAccount: true });
     expect(user()).toMatchObject({ activeUserId: 'b', data: null });
@@ -126,7 +126,7 @@ describe('a local logout', () => {
     expect(departures).toEqual(['active']);
   });
 
-  test('of another account leaves the active one in peace', () => {
+  test('of another account does not change the active one', () => {
     const result = applyLocalLogout(store.dispatch, ['c'], store);
     expect(result).toEqual({ loggedOutCompletely: false, switchedAccount: false });
     expect(userIds()).toEqual(['a', 'b']);
@@ -134,7 +134,7 @@ describe('a local logout', () => {
     expect(departures).toEqual(['inactive']);
   });
 
-  test('of all signs the device out, lock and stored mail included', () => {
+  test('of all accounts also removes the lock and the stored mail', () => {
     store.dispatch(securityActions.setPinCode('4071'));
     const result = applyLocalLogout(store.dispatch, ['a', 'b', 'c'], store);
     expect(result).toEqual({ loggedOutCompletely: true, switchedAccount: false });
@@ -162,7 +162,7 @@ describe('logging out an account that is not on screen', () => {
     expect(userIds()).toEqual(['a', 'c']);
   });
 
-  test('works without the service, and without a session that could tell it', async () => {
+  test('works without a network, and with an expired session', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     service.answer = () => ({ drop: true });
     await logOut('b');
@@ -193,7 +193,7 @@ describe('logging out an account that is not on screen', () => {
     await expect.poll(service.log).toContain('POST /v1/auth/logout');
   });
 
-  test('spares a session that began meanwhile', async () => {
+  test('keeps a session that has begun meanwhile', async () => {
     service.answer = ({ url }) => {
       if (!url.endsWith('/refresh')) return {};
       vi.spyOn(Date, 'now').mockReturnValueOnce(9e12);
@@ -224,7 +224,7 @@ describe('after a password reset', () => {
     expect(findResetAccount(accounts, ref)?.userId).toBe(userId);
   });
 
-  test('push is paused, and comes back only behind the pause', async () => {
+  test('push messages are turned on again only after the request that turned them off', async () => {
     let finishPause = () => {};
     const paused = new Promise<void>((resolve) => {
       finishPause = resolve;

@@ -8,9 +8,9 @@ import { tellUntoldLogouts } from './tellLogout';
 import { readUntoldLogouts } from './untoldLogouts';
 
 /**
- * Takes the service's list of this device's sessions; an answer without one changes nothing. No account returns that
- * was signed out here: neither while the list was on its way, which `accountsWhenAsked` tells, nor while the service
- * could not be reached. Such a logout is made good.
+ * Applies the service's list of this device's sessions. Without a list nothing changes. An account that the user signed
+ * out here doesn't return, whether that happened while the list was on its way (`accountsWhenAsked`) or while the
+ * service could not be reached. The service is then told of the logout.
  */
 export function applyLocalSessions(
   { dispatch, getState }: StoreAccess,

@@ -51,7 +51,7 @@ afterAll(() => {
   service.close();
 });
 
-test('the service hears of it, then the next account takes over', async () => {
+test('the service is told, then the next account is shown', async () => {
   signIn('b');
   signIn('a');
   await logOut();
@@ -77,7 +77,7 @@ test('a session that has run out is renewed, so that no message comes after the 
   expect(service.log()).toEqual([device, refresh, device, 'POST /v1/auth/logout']);
 });
 
-test('a second tap logs out nobody else, and asks nothing again', async () => {
+test('a second tap logs out no other account and sends nothing', async () => {
   signIn('b');
   signIn('a');
   await Promise.all([logOut(), logOut()]);
@@ -97,7 +97,7 @@ test.each([
   expect(departures).toEqual(['last']);
 });
 
-test('a logout without a network is made good later; the account does not come back by itself', async () => {
+test('a logout without a network is reported later, and the account does not return', async () => {
   signIn('b');
   signIn('a');
   service.answer = () => ({ drop: true });
@@ -116,7 +116,7 @@ test('a logout without a network is made good later; the account does not come b
   expect(store.getState().user.accounts).toHaveLength(2);
 });
 
-test('a logout without a network is made good also when nobody is signed in', async () => {
+test('a logout without a network is also reported when no account is left', async () => {
   signIn('a');
   service.answer = () => ({ drop: true });
   await logOut();
@@ -131,7 +131,7 @@ test('a logout without a network is made good also when nobody is signed in', as
   ]);
 });
 
-test('a dead network keeps nobody waiting for long, and the service hears of it all the same', async () => {
+test('on a dead network the logout ends within seconds, and is reported later', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   signIn('a');
   let revive = () => {};
@@ -150,7 +150,7 @@ test('a dead network keeps nobody waiting for long, and the service hears of it 
   await expect.poll(readUntoldLogouts).toEqual([]);
 });
 
-test('a letter that does not arrive keeps nobody waiting for ever, and is not lost without a word', async () => {
+test('a logout waits ten seconds for a letter being sent, then asks before it is lost', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(finishBeforeLogout(() => new Promise(() => {})));
   let letters = 1;
@@ -170,7 +170,7 @@ test('a letter that does not arrive keeps nobody waiting for ever, and is not lo
   letters = 0;
 });
 
-test('a logout that the end of the application cut off is finished by the next start', async () => {
+test('a logout that was cut off when the application was killed is finished by the next start', async () => {
   signIn('b');
   signIn('a');
   let answer = (_answer: object) => {};
@@ -189,7 +189,7 @@ test('a logout that the end of the application cut off is finished by the next s
   await leaving;
 });
 
-test('a switch during the logout ends the session that was meant, not the other one', async () => {
+test('after an account switch during the logout, the first account is still the one logged out', async () => {
   signIn('b');
   signIn('a');
   service.answer = ({ url }) => {
@@ -202,7 +202,7 @@ test('a switch during the logout ends the session that was meant, not the other 
   expect(store.getState().user).toMatchObject({ activeUserId: 'b', accounts: [{ userId: 'b' }] });
 });
 
-test('a session that never learned its id takes everything along; the device keeps its own id', async () => {
+test('logging out a session without a user id removes all data; the device keeps its own id', async () => {
   const deviceId = await getDeviceId();
   signIn('', 'old token');
   await logOut();
@@ -213,7 +213,7 @@ test('a session that never learned its id takes everything along; the device kee
   expect(departures).toEqual(['everyone']);
 });
 
-test('the session lasts until the service has heard that no more mail is to be announced here', async () => {
+test('the session is kept until push messages to this device are turned off', async () => {
   rememberPushToken('push-token');
   signIn('a');
   service.answer = ({ url }) => ({ status: url === '/v1/users/devices' ? 503 : 200 });

@@ -15,12 +15,12 @@ import type { ConfirmLoss } from './unfinishedWork';
 
 const end = createOccasion('[Logout] Something went on after the session:');
 
-/** For what goes on in the session's name while it lasts, such as the mail socket. */
+/** For connections that belong to the session, such as the mail socket, and have to close before it ends. */
 export const beforeSessionEnds = end.listen;
 
 export const announceSessionEnd = end.announce;
 
-/** Whoever signs in next registers anew, also when it is the same account. */
+/** The next sign-in registers the device for push messages again, also for the same account. */
 function forgetRegistration(): void {
   try {
     clearSyncedDeviceRegistration();
@@ -37,9 +37,9 @@ interface Leaving {
 let leaving: Leaving | undefined;
 
 /**
- * The user's own logout of the account on screen: the service hears of it, then the account leaves the device. Whatever
- * could not be saved before waits there for the account's return, or is given up if `confirmLoss` is there to ask. Whoever
- * asks a second time waits for the first.
+ * Logs out the account on screen: tells the service, then removes the account from the device. Unsaved letters stay on
+ * the device for the account's return, unless `confirmLoss` is given and the user agrees to lose them. A second call
+ * waits for the first.
  */
 export function logoutActiveAccount(confirmLoss?: ConfirmLoss): AppThunk<Promise<void>> {
   return (dispatch, getState) => {
@@ -57,7 +57,7 @@ export function logoutActiveAccount(confirmLoss?: ConfirmLoss): AppThunk<Promise
   };
 }
 
-/** Of the account on screen. */
+/** Ends the session of the account on screen at the service. */
 function endOwnSession(): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { activeUserId } = getState().user;
@@ -75,10 +75,10 @@ function leave(confirmLoss: ConfirmLoss | undefined): AppThunk<Promise<void>> {
     if (!(await prepareLogout(activeUserId ?? '', confirmLoss))) return;
     const isSilent = account && (await waitPatiently(setAccountPushRegistration(account, false)));
     forgetRegistration();
-    // Once the user has switched, this request would end the other account's session.
+    // After an account switch this request would end the other account's session.
     if (guard.isCurrent()) {
       announceSessionEnd();
-      // The session goes last: without it the account's messages would come to this device for ever.
+      // Push messages have to be off before the session ends. Without a session they could never be turned off.
       const isEndedLater = account?.userId && !isSilent;
       await waitPatiently(isEndedLater ? endSession(account, { getState }) : dispatch(endOwnSession()));
     }
@@ -86,7 +86,7 @@ function leave(confirmLoss: ConfirmLoss | undefined): AppThunk<Promise<void>> {
 
     const { user } = getState();
     const userId = guard.isCurrent() ? user.activeUserId : activeUserId;
-    // Gone by itself, or signed in anew while the service was being told.
+    // While the service was being told, the account may have left the device or signed in again.
     if (!isSameSession(account, findAccount(user.accounts, userId))) return;
     if (!guard.isCurrent()) await dispatch(logoutInactiveAccount(userId ?? ''));
     else if (userId) applyLocalLogout(dispatch, [userId], { getState });

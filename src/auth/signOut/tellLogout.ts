@@ -11,12 +11,12 @@ interface Telling {
   abandon: () => void;
 }
 
-/** Of one account there may be several, when it came back and left again. */
+/** One account can have several, if it signed in and out again. */
 const underWay = new Set<Telling>();
 
 /**
- * For an account that has signed in anew: the late answer to its logout would take the new session's cookie along. The
- * service has ended the device's former session by itself.
+ * Cancels the requests that report earlier logouts of an account that has signed in again: a late answer would delete
+ * the new session's cookie. The service has already ended this device's former session.
  */
 export function abandonLogouts(userId: string): void {
   for (const telling of underWay) {
@@ -27,7 +27,7 @@ export function abandonLogouts(userId: string): void {
   noteLogout(userId, true);
 }
 
-/** Until the service has heard of a logout, it stands among the untold ones: the application may be killed before. */
+/** Keeps the logout in storage until the service has heard of it, in case the application is killed before. */
 export async function trackLogout(
   userId: string,
   telling: PromiseLike<boolean>,
@@ -40,13 +40,13 @@ export async function trackLogout(
   if (underWay.delete(entry)) noteLogout(userId, isTold);
 }
 
-/** By a session that the user has begun since. */
+/** True if the user has signed in to the account again since. */
 export function isReplaced(account: DeviceAccount, { user }: Pick<StoreState, 'user'>): boolean {
   const present = findAccount(user.accounts, account.userId);
   return present !== undefined && !isSameSession(account, present);
 }
 
-/** Ends the account's session at the service as well, unless the user signs in anew meanwhile. */
+/** Ends the account's session at the service, unless the user signs in again meanwhile. */
 export function endSession(
   account: DeviceAccount,
   { getState }: Pick<StoreAccess, 'getState'>,
@@ -55,16 +55,16 @@ export function endSession(
   const { signal } = exchange;
 
   const tell = async (): Promise<boolean> => {
-    // The cookie may have run out while the account was in the background.
+    // The cookie may have expired while the account was in the background.
     const isRenewed = await renewSession(account.userId, signal).catch(() => null);
-    // Refused, only an account with a token of its own can still speak.
+    // If the service refuses to renew it, only an account with its own token can still send requests.
     if (isRenewed === false && !account.accessToken) return true;
-    // There is nothing left to tell: the session that is there now stays.
+    // The user has signed in again. The new session stays.
     if (isReplaced(account, getState())) return true;
     if (signal.aborted) return false;
     const isSilent = await setAccountPushRegistration(account, false, signal);
     if (isReplaced(account, getState())) return true;
-    // Without a session nobody could keep the account's messages from this device any more.
+    // The session has to last until push messages are off. Without it they could never be turned off.
     if (signal.aborted || !isSilent) return false;
     const request = { url: AUTH_URL.POST_LOGOUT, method: 'POST', body: { sessions: [] } };
     return (await sendFor(account, request, signal)) === undefined;
@@ -72,13 +72,13 @@ export function endSession(
   return trackLogout(account.userId, tell(), () => exchange.abort());
 }
 
-/** For one that the service has begun, or still keeps, of an account that isn't on this device. */
+/** Ends a session that the service keeps for an account that isn't on this device. */
 export function endStraySession(userId: string, { getState }: Pick<StoreAccess, 'getState'>): void {
   if (findAccount(getState().user.accounts, userId)) return;
   void endSession({ userId, isEnterpriseUser: false, addedAt: 0 }, { getState });
 }
 
-/** Tells the service of logouts that it could not hear of at the time. An account that is signed in anew needs none. */
+/** Tells the service of logouts that it hasn't heard of yet. If the account has signed in again, that isn't needed. */
 export function tellUntoldLogouts(): AppThunk<void> {
   return (_dispatch, getState) => {
     const beingTold = new Set([...underWay].map(({ userId }) => userId));

@@ -2,7 +2,9 @@ import { waitPatiently } from '@/platform/patience';
 
 const registered = new Set<() => Promise<unknown>>();
 
-/** For what must reach the service before the session ends, such as a letter that is being sent: a logout waits for it. */
+/**
+ * Registers work that must reach the service before a session ends, such as a letter being sent. A logout waits for it.
+ */
 export function finishBeforeLogout(finish: () => Promise<unknown>): () => void {
   registered.add(finish);
   return () => {
@@ -10,7 +12,7 @@ export function finishBeforeLogout(finish: () => Promise<unknown>): () => void {
   };
 }
 
-/** A letter with its files may be on its way, or stuck. Whoever has waited so long decides himself. */
+/** A letter with attachments may take long or hang. After this time the user is asked. */
 const WORK_PATIENCE_MS = 10_000;
 
 export async function finishWork(): Promise<void> {
@@ -18,7 +20,10 @@ export async function finishWork(): Promise<void> {
   await waitPatiently(work, WORK_PATIENCE_MS);
 }
 
-/** What an account has made and only this device has. It outlives the session, unless the user gives it up. */
+/**
+ * Work of an account that only this device has, such as unsaved letters. It stays after a logout unless the user gives
+ * it up.
+ */
 interface DeviceWork {
   count: (userId: string) => Promise<number>;
   drop: (userId: string) => Promise<void>;
@@ -30,15 +35,15 @@ export function keepBeyondLogout(work: DeviceWork): void {
   deviceWork.add(work);
 }
 
-/** Nobody will ever come back for it, or somebody has said so. */
+/** Called when the account can't return to this device, or the user has agreed to lose the work. */
 export async function dropDeviceWork(userId: string): Promise<void> {
   await Promise.all([...deviceWork].map(({ drop }) => drop(userId)));
 }
 
-/** Asked with the number of letters that nobody else has. */
+/** Asks the user whether this number of unsaved letters may be lost. */
 export type ConfirmLoss = (letters: number) => Promise<boolean>;
 
-/** False when the user would rather stay than lose something. */
+/** False if the user decides to keep the work and stay signed in. */
 export async function giveUpDeviceWork(userId: string, confirm: ConfirmLoss): Promise<boolean> {
   const counts = await Promise.all([...deviceWork].map(({ count }) => count(userId)));
   const letters = counts.reduce((sum, count) => sum + count, 0);

@@ -2,7 +2,7 @@ import { storage } from '@/platform/storage';
 
 const UNTOLD_LOGOUTS_KEY = 'vorlix-untold-logouts';
 
-/** Accounts that left this device while the service could not be told. There, their sessions go on. */
+/** Accounts that the user logged out here while the service could not be told. Their sessions still exist there. */
 export function readUntoldLogouts(): string[] {
   try {
     const userIds: unknown = JSON.parse(storage.getString(UNTOLD_LOGOUTS_KEY) || '[]');

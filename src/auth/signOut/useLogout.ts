@@ -8,7 +8,7 @@ import type { ConfirmLoss } from './unfinishedWork';
 
 type LogoutOptions = Pick<AlertOptions, 'isAboveLock'>;
 
-/** A letter that could not be saved is lost with the user's word alone. */
+/** Asks before unsaved letters are lost. */
 const confirmLetterLoss =
   ({ isAboveLock }: LogoutOptions = {}): ConfirmLoss =>
   (letters) =>
@@ -24,7 +24,7 @@ const confirmLetterLoss =
       VorlixAlert.alert('Unsaved messages', text, buttons, { isAboveLock, onDismiss: () => resolve(false) });
     });
 
-/** From then on a slow network looks as if nothing had happened. */
+/** After this time a toast shows that the logout is in progress. */
 const SILENCE_MS = 500;
 
 async function showLeaving(leaving: Promise<void>): Promise<void> {
@@ -37,10 +37,10 @@ async function showLeaving(leaving: Promise<void>): Promise<void> {
   dismissToast(toast);
 }
 
-/** The user's logout of an account. None of the calls ever fails. */
+/** Logs out accounts for the user. None of these functions fails. */
 export function useLogout() {
   const dispatch = useAppDispatch();
-  /** For pages that have a place of their own to say so: some lie above every toast. */
+  /** For pages that show the progress themselves because they cover the toasts. */
   const [isLeaving, setLeaving] = useState(false);
   const handleLogout = useCallback(
     async (options?: LogoutOptions) => {
@@ -60,7 +60,7 @@ export function useLogout() {
     },
     [handleLogout],
   );
-  /** Of an account that is not on screen. */
+  /** Logs out an account that isn't on screen. */
   const logOutOther = useCallback(
     (userId: string) => showLeaving(dispatch(logoutInactiveAccount(userId, confirmLetterLoss()))),
     [dispatch],

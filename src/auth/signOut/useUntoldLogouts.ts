@@ -4,7 +4,9 @@ import { onConnectivityChange } from '@/platform/connectivity';
 import { useAppDispatch } from '@/store/hooks';
 import { tellUntoldLogouts } from './tellLogout';
 
-/** At the start and whenever the application or the network is back, also with nobody signed in. */
+/**
+ * Reports unfinished logouts at the start, and when the application or the network returns, even without an account.
+ */
 export function useUntoldLogouts(): void {
   const dispatch = useAppDispatch();
   useEffect(() => {

@@ -13,7 +13,7 @@ export const KeyboardTouchIDIcon = ({ color = '#000000' }: PadIconProps) => (
   <Glyph name="fingerprint" size={32} color={color} />
 );
 
-/** A tag that points at the digit it takes away. */
+/** The delete key's icon: a tag that points at the last digit. */
 export const ClearIcon = ({
   color = '#000000',
   tagColor = '#F2F2F7',

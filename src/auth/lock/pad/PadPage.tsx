@@ -6,14 +6,14 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
 interface PadPageProps {
-  /** Its top row. */
+  /** The buttons in the top row. */
   corner?: ReactNode;
   pin: ReactNode;
-  /** The pad, and what stands under it. */
+  /** The number pad, and the buttons below it. */
   children: ReactNode;
 }
 
-/** The place of dots and pad on a page of their own. A low, wide window has them side by side. */
+/** A full page with the dots above the number pad, or beside it in a low, wide window. */
 export function PadPage({ corner, pin, children }: PadPageProps) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
@@ -68,7 +68,7 @@ const styles = StyleSheet.create({
   cornerAbove: { position: 'absolute', zIndex: 1 },
   cornerButton: { marginLeft: 'auto', height: 48, justifyContent: 'center', paddingHorizontal: 12 },
   above: { flex: 0.3 },
-  // Brings the pad under the thumb.
+  // Moves the pad down, within reach of the thumb.
   between: { flex: 0.4 },
   pad: { flexShrink: 1, alignItems: 'center' },
   halves: { flex: 1, flexDirection: 'row', alignItems: 'center' },

@@ -12,24 +12,24 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
 interface PinProps {
-  /** One for each digit, '' while it is missing. */
+  /** One text for each digit, '' while it isn't typed. */
   pin: readonly string[];
   title: string;
   isError: boolean;
   errorMessage?: string;
   successMessage?: string;
-  /** What is under way; it takes the place of the others. */
+  /** Shown in place of the other messages while something is in progress. */
   progressMessage?: string;
-  /** The message changes all the time: a screen reader finds it, but is not interrupted by it. */
+  /** The message changes every second, so screen readers don't announce it. */
   isCountdown?: boolean;
-  /** Of the dots. */
+  /** Scales the row of dots. */
   scale?: SharedValue<number>;
 }
 
 const SHAKE = [10, -10, 10, 0];
 const SHAKE_STEP_MS = 50;
 
-/** The dots that stand for a PIN, between a title and a message. */
+/** The dots of a PIN, between a title and a message. */
 export function Pin({
   pin,
   title,
@@ -97,7 +97,7 @@ export function Pin({
 
 function Dot({ isFilled }: { isFilled: boolean }) {
   const { colors, isDark } = useTheme();
-  // On a dark ground the light grey would look like a digit that is there.
+  // On a dark background the light grey would look like a typed digit.
   const empty = isDark ? colors.bgElevatedHoveredSolid : colors.iconInactive;
   if (!isFilled) return <View style={[styles.dot, { backgroundColor: empty }]} />;
   return (
@@ -107,11 +107,11 @@ function Dot({ isFilled }: { isFilled: boolean }) {
 
 const styles = StyleSheet.create({
   column: { alignItems: 'center', paddingHorizontal: 16 },
-  // Room for two lines, as narrow phones need for some titles: the pad stays under the finger when another one comes.
+  // Some titles need two lines on narrow phones. With a fixed height the pad doesn't move when the title changes.
   heading: { minHeight: 52, justifyContent: 'flex-end', marginBottom: 60 },
   title: { fontSize: 21, lineHeight: 26 },
   dots: { flexDirection: 'row', gap: 18 },
   dot: { width: 18, height: 18, borderRadius: 9 },
-  // Room for two lines, so that a message moves nothing.
+  // Always two lines high, so that a message moves nothing.
   message: { fontSize: 16, lineHeight: 20, minHeight: 40, marginTop: 20 },
 });

@@ -100,7 +100,7 @@ const KEY_SIZE = 80;
 const ROW_GAP = 20;
 
 const styles = StyleSheet.create({
-  // Where the window is small the rows move together, and then the keys shrink: none may be out of reach.
+  // In a small window the rows move closer and the keys shrink, so that all keys stay on screen.
   pad: {
     width: '100%',
     maxWidth: 360,

@@ -1,11 +1,11 @@
 import { createEmptyPin, PIN_LENGTH } from '../pin';
 
-/** What has been typed of a PIN. */
+/** The digits typed so far. */
 export interface PinEntry {
   digits: string;
-  /** Under the dots. */
+  /** Shown below the dots. */
   error: string;
-  /** The full PIN was refused; it stands for a moment, so that the user sees what happened. */
+  /** The PIN was refused. Its dots stay for a moment, so that the user sees what happened. */
   isRefused: boolean;
 }
 
@@ -16,7 +16,6 @@ export const isFull = ({ digits }: PinEntry): boolean => digits.length === PIN_L
 export const getSlots = ({ digits }: PinEntry): string[] =>
   createEmptyPin().map((empty, index) => digits[index] ?? empty);
 
-/** Any key takes the error away. */
 function withoutError(entry: PinEntry): PinEntry {
   return entry.error ? { ...entry, error: '' } : entry;
 }

@@ -3,7 +3,7 @@ import type { View } from 'react-native';
 import { takeTypedKeys } from '@/platform/typedKeys';
 import { useStableCallback } from '@/ui/hooks';
 
-/** A keyboard types on the page as the pad does. `page` is the outermost view. */
+/** Lets a hardware keyboard type the PIN. `page` is the page's outermost view. */
 export function usePadKeys(
   page: RefObject<View | null>,
   onDigit: (digit: string) => void,

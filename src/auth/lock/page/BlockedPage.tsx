@@ -9,14 +9,14 @@ import { createEmptyPin } from '../pin';
 export const BLOCKED_TITLE = 'Access blocked';
 
 interface BlockedPageProps {
-  /** How long it lasts. */
+  /** Says how long the block lasts. */
   message: string;
-  /** While a logout is under way. */
+  /** Shown while the user is being logged out. */
   progressMessage?: string;
   onLogout: () => void;
 }
 
-/** After too many wrong PINs only logging out is left. */
+/** Shown after too many wrong PINs: until the block ends, the user can only log out. */
 export function BlockedPage({ message, progressMessage, onLogout }: BlockedPageProps) {
   const { colors } = useTheme();
   return (

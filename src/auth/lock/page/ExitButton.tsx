@@ -3,7 +3,7 @@ import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 
-/** The way out for whoever can't unlock. */
+/** Lets a user who can't unlock the application log out. */
 export function ExitButton({ onPress }: { onPress: () => void }) {
   const { colors } = useTheme();
   return (

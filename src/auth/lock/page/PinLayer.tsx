@@ -17,12 +17,12 @@ import { type PinCheckOptions, usePinCheck } from './usePinCheck';
 
 export interface PinLayerProps extends PinCheckOptions {
   title: string;
-  /** Offers to close the page without an answer. */
+  /** Called by the "Close" button, which is left out without it. */
   onCancel?: () => void;
   onForgotPassword?: () => void;
-  /** Part of the window itself, above everything in it. */
+  /** True for the lock: it is drawn above everything else in the window. */
   useViewOverlay: boolean;
-  /** '' unless too many wrong PINs have blocked the entry. */
+  /** Says how long too many wrong PINs block the entry; '' without a block. */
   blockMessage: string;
 }
 
@@ -38,7 +38,7 @@ export function PinLayer({
   const { colors } = useTheme();
   const { isLeaving, confirmLogout } = useLogout();
   const check = usePinCheck(options);
-  // The lock itself is what covers the others.
+  // The lock covers all other layers, so none of them covers it.
   const isCovered = useIsCovered() && !useViewOverlay;
   const dialog = useDialog({ isActive: !isCovered, onRequestClose: () => onCancel?.() });
   usePadKeys(dialog, check.typeDigit, check.eraseDigit);

@@ -11,7 +11,7 @@ interface SecurityOverlayProps extends Partial<Omit<PinLayerProps, 'blockMessage
   onSuccess: () => void;
 }
 
-/** Asks for the PIN, or the finger: to unlock the application, or to confirm a sensitive action. */
+/** Asks for the PIN or a fingerprint, to unlock the application or to confirm a sensitive action. */
 export function SecurityOverlay({
   isVisible,
   onSuccess,

@@ -6,7 +6,7 @@ import { securityActions } from '../securitySlice';
 
 const TICK_MS = 1000;
 
-/** Says how long PIN entry stays blocked, '' while it is not, and ends the block when its time is over. */
+/** Returns a text with the time left until PIN entry is allowed again, '' without a block. Ends the block in time. */
 export function useBlockCountdown(): string {
   const dispatch = useAppDispatch();
   const isBlocked = useAppSelector(securitySelectors.isBlocked);
@@ -18,7 +18,7 @@ export function useBlockCountdown(): string {
     const tick = () => {
       const present = Date.now();
       setNow(present);
-      // It is over, or the clock that it was begun by has been set right.
+      // The block has ended, or the device's clock was wrong when it began.
       if (getBlockEnd(blockUntil, present) !== blockUntil) dispatch(securityActions.checkBlockStatus());
     };
     tick();

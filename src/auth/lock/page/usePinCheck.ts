@@ -10,7 +10,7 @@ import { securitySelectors } from '../securitySelectors';
 import { securityActions } from '../securitySlice';
 import { useBiometry } from '../useBiometry';
 
-/** The last dot fills before the PIN is worked through. */
+/** Lets the last dot appear before the check, which holds up the screen for a moment. */
 const CHECK_DELAY_MS = 10;
 const REFUSED_MS = 500;
 const FIRST_PROMPT_DELAY_MS = 300;
@@ -18,14 +18,17 @@ const PROMPT_DELAY_MS = 100;
 
 export interface PinCheckOptions {
   onSuccess: () => void;
-  /** Whether a sensitive action is confirmed, and not the application unlocked: then wrong PINs only go here. */
+  /**
+   * True to confirm a sensitive action, false to unlock the application. Only when unlocking do wrong PINs count toward
+   * the block; otherwise `onPinError` is told.
+   */
   isVerification: boolean;
   onPinError?: () => void;
   allowBiometry: boolean;
   biometryPromptMessage: string;
 }
 
-/** What a person types or shows to the sensor, from the moment the page is there. */
+/** Checks the PIN that the user types, and asks for a fingerprint when the page opens. */
 export function usePinCheck(options: PinCheckOptions) {
   const { isVerification, allowBiometry, biometryPromptMessage, onSuccess, onPinError } = options;
   const dispatch = useAppDispatch();
@@ -38,7 +41,7 @@ export function usePinCheck(options: PinCheckOptions) {
   const [promptAfterMs, setPromptAfterMs] = useState<number | null>(FIRST_PROMPT_DELAY_MS);
 
   const checkPin = useStableCallback((pin: string) => {
-    // Another tab may have used up the tries.
+    // The user may have typed wrong PINs in another tab.
     dispatch(securityActions.checkBlockStatus());
     if (securitySelectors.isBlocked(store.getState())) return;
     const success = matchesPinVerifier(pin, securitySelectors.getPinCode(store.getState()));

@@ -58,7 +58,7 @@ export function CreatePinScreen({ onComplete, onSkip, isOptional = true }: Creat
         send({ type: 'back' });
         return true;
       });
-    // The user has read that the PIN is there: nothing may come between now.
+    // The page says that the PIN is set. The back button is ignored until the next screen opens.
     const stopListening = onBackButton(() => true);
     const timer = setTimeout(complete, COMPLETE_AFTER_MS);
     return () => {

@@ -7,7 +7,7 @@ import {
   startPinCreation,
 } from './pinCreation';
 
-/** Digits, "<" for the delete key, "." for the step that comes by itself, "b" for the back button. */
+/** Digits, "<" for the delete key, "." for the timed step, "b" for the back button. */
 function play(keys: string): PinCreation {
   const events: Record<string, PinCreationEvent> = {
     '<': { type: 'delete' },

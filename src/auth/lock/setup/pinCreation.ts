@@ -1,6 +1,6 @@
 import { emptyEntry, eraseDigit, isFull, type PinEntry, refuseEntry, typeDigit } from '../pad/pinEntry';
 
-/** The PIN is typed twice. */
+/** The user types the new PIN twice. */
 export type PinCreation =
   | { stage: 'create'; entry: PinEntry }
   | { stage: 'confirm'; entry: PinEntry; firstPin: string }
@@ -11,9 +11,9 @@ export type CreatePinStage = PinCreation['stage'];
 export type PinCreationEvent =
   | { type: 'digit'; digit: string }
   | { type: 'delete' }
-  /** A full entry has been seen and is judged, or a refused one goes. */
+  /** Sent by a timer: checks a full entry, or clears a refused one. */
   | { type: 'next' }
-  /** From the second entry to the first, for whoever mistyped that one. */
+  /** Back to the first entry, in case the user mistyped it. */
   | { type: 'back' };
 
 const JUDGE_AFTER_MS = 400;
@@ -21,12 +21,12 @@ const CLEAR_AFTER_MS = 1500;
 
 export const startPinCreation: PinCreation = { stage: 'create', entry: emptyEntry };
 
-/** A full entry that nobody has judged yet: the pad is locked meanwhile. */
+/** True while a full entry waits to be checked. The pad is locked meanwhile. */
 export function isAwaitingJudgement({ stage, entry }: PinCreation): boolean {
   return stage !== 'created' && isFull(entry) && !entry.isRefused;
 }
 
-/** When the next step comes by itself, in milliseconds; null while the user has to act. */
+/** Milliseconds until the timer sends `next`; null while the user has to type. */
 export function getNextStepDelay(state: PinCreation): number | null {
   if (isAwaitingJudgement(state)) return JUDGE_AFTER_MS;
   return state.entry.isRefused ? CLEAR_AFTER_MS : null;

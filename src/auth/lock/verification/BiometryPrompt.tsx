@@ -13,11 +13,11 @@ interface BiometryPromptProps {
   message?: string;
   onSuccess: () => void;
   onCancel: () => void;
-  /** Another way to prove who is there. */
+  /** Called when the user wants to give the password instead. */
   onFallbackToPassword?: () => void;
 }
 
-/** Draws nothing itself: one check of the device's own, each time it becomes visible. */
+/** Opens the system's biometric prompt each time `isVisible` becomes true. Draws nothing itself. */
 export function BiometryPrompt({ isVisible, ...check }: BiometryPromptProps) {
   return isVisible ? <BiometryCheck {...check} /> : null;
 }
@@ -33,7 +33,7 @@ function BiometryCheck({
   const isShown = useRef(false);
 
   const offerPassword = (takePassword: () => void) => {
-    // Closing the alert without a choice is a cancellation too.
+    // Closing the alert without a choice also cancels.
     let goOn = onCancel;
     const enterPassword = () => {
       goOn = takePassword;

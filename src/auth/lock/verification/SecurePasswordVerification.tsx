@@ -11,11 +11,11 @@ import { SecurityPrompt, type SecurityPromptHandle } from './SecurityPrompt';
 import { VerifyPasswordBottomSheet } from './VerifyPasswordBottomSheet';
 
 export interface SecurePasswordVerificationHandle {
-  /** By finger or PIN first, where the device has them. */
+  /** Asks for a fingerprint or the PIN first, if the device has them. */
   present: () => void;
-  /** By the password at once: for callers whose stored one turned out to be old. */
+  /** Asks for the password at once, for callers that found the stored one to be outdated. */
   requestPassword: () => void;
-  /** Reports nothing. Resolves when nothing of it is on screen any more. */
+  /** Closes everything without calling a callback. Resolves when it is off the screen. */
   dismiss: () => Promise<void>;
 }
 
@@ -24,20 +24,23 @@ interface SecurePasswordVerificationProps {
   onPasswordVerified: (password: string) => void | Promise<void>;
   onCancel?: () => void;
   onForgotPassword?: () => void;
-  /** Of the password sheet. */
+  /** The title of the password sheet. */
   title: string;
   description: string;
-  /** Of the PIN page. */
+  /** The title of the PIN page. */
   securityTitle?: string;
-  /** Of the system's biometric prompt. */
+  /** The text of the system's biometric prompt. */
   securityMessage?: string;
-  /** The PIN itself is at stake: no finger stands for it, and no password but that of the device's first account. */
+  /**
+   * True when the PIN itself is being changed. Then no fingerprint is accepted, and only the password of the first
+   * account on the device.
+   */
   isForDevice?: boolean;
-  /** False: the proof is enough, and an empty text stands for a password that is not stored. */
+  /** False: the proof alone is enough. If no password is stored, the callback gets an empty text. */
   requirePassword?: boolean;
 }
 
-/** Proves that the account's owner is there, and yields the account password. */
+/** Asks the user to prove who they are, and hands the account password to the caller. */
 export function SecurePasswordVerification({
   ref,
   onPasswordVerified,
@@ -57,9 +60,9 @@ export function SecurePasswordVerification({
   const first = useAppSelector(({ user }) => getFirstAccount(user.accounts));
   const asked = isForDevice ? first : active;
   const other = asked === active ? undefined : asked;
-  /** For whom something is confirmed. */
+  /** The account on screen when the question was asked. */
   const account = useRef<AccountGuard>(undefined);
-  /** What is reported once the sheet has closed. */
+  /** The callback to call once the sheet has closed. */
   const report = useRef<() => void>(undefined);
 
   const openSheet = () => {

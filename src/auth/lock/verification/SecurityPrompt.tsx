@@ -11,7 +11,7 @@ import { BiometryPrompt } from './BiometryPrompt';
 
 export interface SecurityPromptHandle {
   present: () => void;
-  /** Reports nothing. */
+  /** Closes the prompt without calling a callback. */
   dismiss: () => void;
 }
 
@@ -21,18 +21,20 @@ interface SecurityPromptProps {
   onCancel?: () => void;
   /** Asks for the account password instead. */
   onPasswordFallback?: () => void;
-  /** Of the PIN page. */
+  /** The title of the PIN page. */
   title?: string;
-  /** Of the system's biometric prompt. */
+  /** The text of the system's biometric prompt. */
   message?: string;
-  /** Then wrong PINs lead to the password; otherwise they count toward the block of the whole application. */
+  /**
+   * True: after too many wrong PINs the password is asked for. False: they count toward the block of the application.
+   */
   isVerification?: boolean;
-  /** False: only the PIN itself will do. */
+  /** False: only the PIN is accepted. */
   allowBiometry?: boolean;
   onForgotPassword?: () => void;
 }
 
-/** Proves who is there by finger or PIN, whichever the device has. */
+/** Asks for a fingerprint or the PIN, whichever the device has. */
 export function SecurityPrompt({
   ref,
   onSuccess,

@@ -10,14 +10,14 @@ import { isAccountPassword } from './accountPassword';
 interface VerifyPasswordBottomSheetProps {
   title: string;
   description: string;
-  /** Whose password is asked for; absent: that of the account on screen. */
+  /** The account whose password is asked for. Absent: the account on screen. */
   account?: DeviceAccount;
   onSubmit: (password: string) => void | Promise<void>;
   onClose: () => void;
   onForgotPassword?: () => void;
 }
 
-/** The content of a sheet that asks for the account password and tries it on this device. */
+/** The content of a sheet that asks for the account password and checks it on this device. */
 export function VerifyPasswordBottomSheet({
   description,
   account,
@@ -28,7 +28,7 @@ export function VerifyPasswordBottomSheet({
   const { getState } = useStore<StoreState>();
   const ownAddress = useAppSelector((state) => userSelectors.getUserData(state)?.address);
   const submit = async (typed: string) => {
-    // As signing in does with it.
+    // Signing in trims the password too.
     const password = typed.trim();
     const opensOwn = !account && (await dispatch(openOwnPhrase(password))) !== null;
     const phrases = account ? (account.encryptedSeedPhrase ?? null) : getState().user.phrases;

@@ -1,6 +1,6 @@
 import { logSeedDecryptFailure, probeSeedDecryption } from '@/accounts/seedProbe';
 
-/** Whether the password opens the account's encrypted seed phrase, as only the right one does. */
+/** True if the password opens the account's encrypted seed phrase. */
 export function isAccountPassword(phrases: string | null, password: string): boolean {
   const reason = probeSeedDecryption(phrases, password);
   if (reason === 'ok') return true;

@@ -4,7 +4,7 @@ import { Typography } from '@/ui/typography';
 import { RecoveryCodeField, type RecoveryCodeFieldProps } from '../RecoveryCodeField';
 
 interface CodeStepProps extends Omit<RecoveryCodeFieldProps, 'label'> {
-  /** Where the code went. */
+  /** The address that the code was mailed to. */
   email: string;
 }
 

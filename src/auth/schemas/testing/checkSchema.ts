@@ -3,7 +3,7 @@ import type { FormSchema } from '../formSchema';
 
 export type Case = [field: string, values: Record<string, unknown>, message: string | null];
 
-/** Each case is checked alone and within the whole record: both must say the same. */
+/** Checks each case both as a single field and within the whole form. Both must give the same message. */
 export function check(schema: unknown, cases: Case[], context?: object) {
   const { validate, validateField } = schema as FormSchema<string, object>;
   test.each(cases)('%s of %j: %s', (field, values, message) => {
