@@ -134,6 +134,7 @@ export function createLetterWindows(options: WindowsOptions) {
       const account = getAccount();
       let hasEnded = false;
       let isLooking = false;
+      let isWanted = false;
       let delay = FIRST_LOOK_MS;
       let stopTimer = () => {};
 
@@ -151,21 +152,25 @@ export function createLetterWindows(options: WindowsOptions) {
           if (!runner) isSomethingLeft = true;
           runner?.hear({ type: 'resumed' });
           if (hasEnded) return false;
-          // The oldest comes first in Drafts as well.
-          if (runner) await until(() => !runner.get().saving.isUnderWay);
+          // The oldest comes first in Drafts as well. Another window may take it over meanwhile.
+          if (runner) await until(() => !runners.has(letter.id) || !runner.get().saving.isUnderWay);
         }
         return isSomethingLeft;
       }
 
       async function look(): Promise<void> {
+        isWanted = true;
         if (isLooking || hasEnded) return;
         isLooking = true;
+        isWanted = false;
         stopTimer();
         const isSomethingLeft = await adopt().catch((error) => {
           console.warn('[Outbox] The letters on the device can’t be read:', error);
           return true;
         });
         isLooking = false;
+        // Something has happened since it began.
+        if (isWanted) return look();
         if (hasEnded || !isSomethingLeft) return;
         stopTimer = app.clock.after(delay, () => void look());
         delay = Math.min(delay * 2, LONGEST_LOOK_MS);

@@ -54,7 +54,7 @@ export function createLetterOpening(options: OpeningOptions) {
     }
     if (takesBack && at === 'sending') {
       runner.hear({ type: 'undoPressed' });
-      await until(() => runner.get().place.at !== 'sending');
+      await until(() => !list().includes(runner) || runner.get().place.at !== 'sending');
     }
     return 'sending';
   }

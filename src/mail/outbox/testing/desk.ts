@@ -3,6 +3,7 @@ import { onTestFinished, vi } from 'vitest';
 import { userActions } from '@/accounts/authSlice';
 import { aliasApi } from '@/addresses/aliases/aliasApi';
 import { ANEW } from '@/api/anew';
+import { abandonRenewals } from '@/api/session';
 import { createTestStore } from '@/api/testing/createTestStore';
 import type { startLocalService } from '@/api/testing/localService';
 import { createComposerForm, markKeyless } from '@/mail/composer/composerForm';
@@ -54,7 +55,11 @@ const UNHEARD = Object.assign(NEVER, { unwrap: () => NEVER });
  * desk, of which this is a second window or the next start.
  */
 export async function openDesk(service: Service, device?: ReturnType<typeof createSharedDevice>) {
-  if (!device) await service.reset();
+  if (!device) {
+    // One that an earlier test left unanswered would hold up every request of the account.
+    abandonRenewals();
+    await service.reset();
+  }
   const shared = device ?? createSharedDevice();
   let isDead = false;
   const store = createTestStore();
