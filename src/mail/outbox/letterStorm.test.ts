@@ -344,8 +344,10 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   network.calm();
   files.isHidden = false;
   const finish = async () => {
-    while ((await network.advance()) || desks.map((one) => one.pass(10_000)).some(Boolean)) {
+    // Longer than anything waits, all quiet turns together. What has just happened may still lead to requests.
+    for (let quietTurns = 0; quietTurns < 9; quietTurns += 1) {
       await network.settle();
+      if ((await network.advance()) || desks.map((one) => one.pass(10_000)).some(Boolean)) quietTurns = 0;
     }
   };
   // What a dead window has left, another one finds when its user comes back to it.
