@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
-/** Marks the account of an organisation's member in lists of accounts. */
+/** In lists of accounts, marks a member of an organisation. */
 export function BusinessBadge() {
   const { colors } = useTheme();
   return (

@@ -3,8 +3,8 @@ import { createOccasion } from '@/platform/occasion';
 const change = createOccasion('[Accounts] Something was not finished before the account changed:');
 
 /**
- * For work that waits and has to be done in the name of the account on screen, such as an action that can still be
- * undone. Listeners are called while that account is still the active one and the store still holds what is its own.
+ * Registers work that must be finished for the account on screen before another one takes its place, such as an action
+ * that the user can still undo. The account is still active when the listeners run, and the store still holds its data.
  */
 export const beforeAccountChange = change.listen;
 

@@ -1,11 +1,11 @@
 import { createOccasion } from '@/platform/occasion';
 
 /**
- * Who has left the device:
- * - `inactive`: an account that was not on screen;
- * - `active`: the one on screen, and another took its place;
- * - `last`: the last one, so that nobody is signed in;
- * - `everyone`: all at once, with whatever they had downloaded.
+ * Which accounts have left the device:
+ * - `inactive`: one or more that were not on screen;
+ * - `active`: the one on screen, and another one is active now;
+ * - `last`: the last one;
+ * - `everyone`: all accounts at once, with their downloaded files.
  */
 export type AccountDeparture = 'inactive' | 'active' | 'last' | 'everyone';
 
@@ -14,10 +14,10 @@ const departure = createOccasion<[who: AccountDeparture, userIds?: readonly stri
 );
 
 /**
- * For areas that show or keep something of the accounts: open screens, notifications, search history, downloaded
- * files. They register while the application starts, so that nothing stays behind unseen.
+ * For areas that show or keep something of an account: open screens, notifications, search history, downloaded files.
+ * They register when the application starts.
  */
 export const onAccountDeparture = departure.listen;
 
-/** Comes after the store has changed. No ids are given where no account is left. */
+/** Called after the store has changed. Ids are given only if other accounts remain. */
 export const announceDeparture = departure.announce;

@@ -1,6 +1,6 @@
 import type { DeviceAccount } from './types';
 
-/** The two lines under which an account is listed. */
+/** The two lines that a list shows for an account. */
 export function getAccountDisplay({ fullName, mainAddress, userId }: DeviceAccount): {
   name: string;
   address: string;

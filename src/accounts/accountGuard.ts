@@ -11,7 +11,7 @@ export function connectAccountGuard(getState: ReadState): void {
   readStore = getState;
 }
 
-/** The account that is active now. A flow that waited compares it with the one it began with. */
+/** The id of the active account. A flow compares it before and after a wait. */
 export function getAuthEpoch(getState: ReadState = readStore): string | null {
   return getState().user.activeUserId;
 }
@@ -20,10 +20,13 @@ export interface AccountGuard {
   isCurrent: () => boolean;
 }
 
-/** For what is done without an account on screen, such as a sign-up. */
+/** For flows without an account, such as a sign-up. */
 export const NO_ACCOUNT: AccountGuard = { isCurrent: () => true };
 
-/** Ties a flow to the session that is active now, or to that of the account which it was begun for. */
+/**
+ * Ties a flow to the session of the active account, or of the given one. After each wait, `isCurrent` tells whether
+ * that session is still the active one.
+ */
 export function guardAccount(getState: ReadState = readStore, userId?: string): AccountGuard {
   const { user } = getState();
   const before = userId === undefined ? user : { ...user, activeUserId: userId };
@@ -31,8 +34,8 @@ export function guardAccount(getState: ReadState = readStore, userId?: string): 
 }
 
 /**
- * Whoever signs out and in again begins anew: nothing of the old session may end in the new one. A session that learns
- * its id while the flow waits is still the same.
+ * A user who signs out and in again has a new session, so a flow of the old one must stop. A session that receives its
+ * id while the flow waits stays the same.
  */
 function isSameAccount(before: UserState, now: UserState): boolean {
   const isNamed = before.activeUserId !== null;

@@ -4,7 +4,7 @@ export const MAX_ACCOUNTS_PER_DEVICE = 5;
 
 type FixedField = 'userId' | 'isEnterpriseUser' | 'addedAt';
 
-/** A field that is named without a value is removed. */
+/** A field with the value `undefined` or `null` is removed. */
 export type AccountPatch = Partial<Pick<DeviceAccount, FixedField>> & {
   [Field in Exclude<keyof DeviceAccount, FixedField>]?: DeviceAccount[Field] | null;
 };
@@ -19,23 +19,23 @@ export function sortAccountsByAddedAt(accounts: readonly DeviceAccount[]): Devic
   return [...accounts].sort((a, b) => a.addedAt - b.addedAt);
 }
 
-/** An account of an older version that has not learned its id can be neither listed nor counted. */
+/** Leaves out the session of an older version that has no id yet: it can't be listed or counted. */
 export function getNamedAccounts(accounts: readonly DeviceAccount[]): DeviceAccount[] {
   return accounts.filter(({ userId }) => userId !== '');
 }
 
 /**
- * The one that has been here longest. Whoever finds the phone unlocked can add an account to it, but none that was here
- * before the others: so its password alone speaks for the whole device.
+ * The account that was added first. Only its password can unlock the whole device: a stranger who finds the phone
+ * unlocked can add an account, but not an older one.
  */
 export const getFirstAccount = (accounts: readonly DeviceAccount[]): DeviceAccount | undefined =>
   sortAccountsByAddedAt(accounts)[0];
 
-/** Behind all that are here, also when the clock was set back: the first one stays the first. */
+/** Later than all present accounts, even if the device's clock was set back, so that the first one stays first. */
 const getArrival = (accounts: readonly DeviceAccount[], now: number): number =>
   Math.max(now, ...accounts.map(({ addedAt }) => addedAt + 1));
 
-/** Those that the user can switch to, the oldest first. */
+/** The accounts that the user can switch to, the oldest first. */
 export function getOtherAccounts(
   accounts: readonly DeviceAccount[],
   activeUserId: string | null,
@@ -47,7 +47,7 @@ export function canAddAccount(accounts: readonly DeviceAccount[]): boolean {
   return getNamedAccounts(accounts).length < MAX_ACCOUNTS_PER_DEVICE;
 }
 
-/** No id stands for the account of an older version that has not learned its own yet. */
+/** `null` finds the session of an older version that has no id yet. */
 export function findAccount(
   accounts: readonly DeviceAccount[],
   userId: string | null,
@@ -57,12 +57,15 @@ export function findAccount(
 
 export const getSessionBegin = ({ signedInAt, addedAt }: DeviceAccount): number => signedInAt ?? addedAt;
 
-/** An account keeps its session when it learns its id, and begins another when the user signs in to it anew. */
+/** Receiving an id doesn't change a session. Signing in again begins a new one. */
 export function isSameSession(a: DeviceAccount | undefined, b: DeviceAccount | undefined): boolean {
   return a !== undefined && b !== undefined && getSessionBegin(a) === getSessionBegin(b);
 }
 
-/** Changes the entry in place, and only where it differs: an unchanged entry of the store stays the same object. */
+/**
+ * Changes the entry in place, and only the fields that differ, so that an unchanged entry of the store stays the same
+ * object.
+ */
 export function patchAccount(account: DeviceAccount, patch: AccountPatch): void {
   for (const [field, value] of Object.entries(patch)) {
     if (value === undefined || value === null) Reflect.deleteProperty(account, field);
@@ -70,7 +73,10 @@ export function patchAccount(account: DeviceAccount, patch: AccountPatch): void 
   }
 }
 
-/** By id, else by main address; an account without an id may be anyone's and never takes over another's entry. */
+/**
+ * Finds the account by id, otherwise by main address. An account without an id could be any, so it never matches
+ * another entry.
+ */
 function findSameAccount(
   accounts: readonly DeviceAccount[],
   { userId, mainAddress }: DeviceAccount,
@@ -81,8 +87,8 @@ function findSameAccount(
 }
 
 /**
- * Adds the account, or renews the entry that already stands for it. Beyond the limit the first of the others drop
- * out, so a caller that must not lose one asks for room before.
+ * Adds the account or replaces its entry. Above the limit, the first of the other accounts is removed, so a caller that
+ * must not lose one checks `canAddAccount` before.
  */
 export function upsertInto(accounts: DeviceAccount[], account: DeviceAccount): void {
   const known = findSameAccount(accounts, account);
@@ -93,7 +99,10 @@ export function upsertInto(accounts: DeviceAccount[], account: DeviceAccount): v
   }
 }
 
-/** The account that follows the removed one in age takes its place; for the youngest, the youngest that remains. */
+/**
+ * The account that was added right after the removed one becomes active. After the newest one, the newest remaining
+ * does.
+ */
 export function resolveNextActiveUserId(
   removedActiveId: string | null,
   before: readonly DeviceAccount[],
@@ -105,10 +114,7 @@ export function resolveNextActiveUserId(
   return next?.userId || null;
 }
 
-/**
- * The wanted account when it is there, also the one that has no id yet, else the one that has been on the device the
- * longest.
- */
+/** Returns the wanted account if it exists, otherwise the oldest one. */
 export function resolveActiveAccount(
   accounts: readonly DeviceAccount[],
   wanted: string | null,
@@ -118,9 +124,9 @@ export function resolveActiveAccount(
 }
 
 /**
- * The device's accounts after the service listed its sessions. Accounts that it no longer lists drop out, but never
- * the active one: its own requests find out whether its session has ended. An account with a token of its own stays as
- * well: the service lists it only when it asks for itself.
+ * Merges the device's accounts with the sessions that the service lists. Accounts that it no longer lists are removed,
+ * with two exceptions. The active account stays: its own requests find out whether its session has ended. An account
+ * with a token of its own stays too: the service lists it only in answers to itself.
  */
 export function mergeLocalSessions(
   { accounts, activeUserId }: RegistrySnapshot,

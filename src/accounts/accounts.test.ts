@@ -7,7 +7,7 @@ import { type AuthSession, userActions, userReducer } from './authSlice';
 import type { DeviceAccount, LocalSessionRecord, UserProfile } from './types';
 import { userSelectors } from './userSelectors';
 
-/** Every call is a start of the application on the same device. */
+/** Each call starts the application again on the same device. */
 function start() {
   return configureStore({ reducer: { user: userReducer } });
 }
@@ -31,7 +31,7 @@ beforeEach(() => {
   for (const key of getSecureKeys()) removeSecureItem(key);
 });
 
-describe('from start to start', () => {
+describe('after a restart', () => {
   test('accounts, the active one and its values come back; secrets never lie in plain storage', () => {
     const store = start();
     store.dispatch(signIn('alice', { xpub: 'xpub-a' }));
@@ -62,7 +62,7 @@ describe('from start to start', () => {
     expect(start().getState().user).toMatchObject({ password: 'password of alice', token: 'tk' });
   });
 
-  test('a signed-out device keeps nothing', () => {
+  test('nothing of the accounts is stored after signing out', () => {
     const store = start();
     store.dispatch(signIn('alice'));
     store.dispatch(userActions.setIsLoading(true));
@@ -81,7 +81,7 @@ describe('from start to start', () => {
     expect(start().getState().user.accounts).toEqual([]);
   });
 
-  test('an account keeps what can be read of its entry', () => {
+  test('damaged fields of an account are dropped, the others kept', () => {
     const account = {
       userId: 'alice',
       isEnterpriseUser: false,
@@ -95,7 +95,7 @@ describe('from start to start', () => {
     ]);
   });
 
-  test('a session of the version that knew one account moves in, its secrets into the secure store', () => {
+  test('the session of a version with one account is taken over, its secrets into the secure store', () => {
     storage.set('vorlix-token', 'old token');
     storage.set('vorlix-password', 'old password');
     storage.set('vorlix-phrases', 'old phrase');
@@ -132,7 +132,7 @@ describe('from start to start', () => {
 });
 
 describe('signing in', () => {
-  test('again with an account renews its entry whole, and keeps its age', () => {
+  test('to the same account again replaces its entry and keeps its age', () => {
     const store = start();
     store.dispatch(signIn('alice', { accessToken: 'old' }));
     const [before] = store.getState().user.accounts;
@@ -144,7 +144,7 @@ describe('signing in', () => {
     expect([password, token]).toEqual([null, null]);
   });
 
-  test('with a clock that was set back makes no account older than those that are here', () => {
+  test('with a clock that was set back still adds the account as the newest', () => {
     vi.useFakeTimers({ now: 5_000 });
     const store = start();
     store.dispatch(signIn('owner'));
@@ -168,21 +168,21 @@ describe('signing in', () => {
     expect(getFirstAccount(accounts)?.userId).toBe('owner');
   });
 
-  test('an address that came back under another id stays one account', () => {
+  test('to a known address with a new id replaces its account', () => {
     const store = start();
     store.dispatch(signIn('old', { mainAddress: 'a@x.example' }));
     store.dispatch(signIn('new', { mainAddress: 'a@x.example' }));
     expect(userIds(store.getState().user.accounts)).toEqual(['new']);
   });
 
-  test('a sixth account pushes the first one out', () => {
+  test('to a sixth account removes the first one', () => {
     const store = start();
     for (const userId of ['1', '2', '3', '4', '5', '6']) store.dispatch(signIn(userId));
     expect(userIds(store.getState().user.accounts)).toEqual(['2', '3', '4', '5', '6']);
     expect(getSecureKeys()).toHaveLength(5);
   });
 
-  test('a session without an id touches no other account, and takes its id later', () => {
+  test('without an id changes no other account, and the id follows later', () => {
     const store = start();
     store.dispatch(signIn('alice'));
     store.dispatch(signIn('', { mainAddress: undefined, accessToken: 'tk', password: 'new' }));
@@ -199,7 +199,7 @@ describe('signing in', () => {
 });
 
 describe('an answer that names an account', () => {
-  test('gives the unnamed session its id, also when that account was here before', () => {
+  test('gives a session its id, also if the device had that account already', () => {
     const store = start();
     store.dispatch(signIn('alice', { isEnterpriseUser: true }));
     store.dispatch(signIn('', { mainAddress: undefined, accessToken: 'tk', password: 'new' }));
@@ -210,7 +210,7 @@ describe('an answer that names an account', () => {
     expect(user).toMatchObject({ activeUserId: 'alice', token: 'tk', password: 'new' });
   });
 
-  test('adds an unknown account, but pushes none out of a full device', () => {
+  test('adds an unknown account, but never removes one from a full device', () => {
     const store = start();
     store.dispatch(signIn('1'));
     store.dispatch(userActions.adoptActiveUserId('2'));
@@ -222,7 +222,7 @@ describe('an answer that names an account', () => {
   });
 });
 
-test('a profile renews names and keys, never the password; one of a stranger changes no account', () => {
+test('a profile updates names and keys, never the password; that of an unknown account changes nothing', () => {
   const store = start();
   store.dispatch(signIn('alice'));
   store.dispatch(
@@ -246,7 +246,7 @@ test('a profile renews names and keys, never the password; one of a stranger cha
   expect(store.getState().user.accounts).toBe(user.accounts);
 });
 
-test('a phrase under a new password outlives the profile that was loaded before', () => {
+test('a profile that was loaded earlier does not bring back the old phrase', () => {
   const store = start();
   store.dispatch(signIn('alice'));
   store.dispatch(userActions.setData(profile('alice', { encryptedSeedPhrase: 'old' })));
@@ -256,7 +256,7 @@ test('a phrase under a new password outlives the profile that was loaded before'
   expect(store.getState().user.phrases).toBe('new');
 });
 
-test('once the cookie session is renewed, the old token goes', () => {
+test('renewing the cookie session removes the old token', () => {
   const store = start();
   store.dispatch(signIn('alice', { accessToken: 'tk' }));
   store.dispatch(userActions.dropAccountBearer('alice'));
@@ -277,7 +277,7 @@ describe('the service lists its sessions', () => {
     ...more,
   });
 
-  test('listed accounts are renewed and added, the others drop out, except the active one', () => {
+  test('listed accounts are updated and added, the others removed, except the active one', () => {
     const accounts = [entry('a', 1), entry('b', 2), entry('c', 3)];
     const merged = mergeLocalSessions(
       { accounts, activeUserId: 'a' },
@@ -294,7 +294,7 @@ describe('the service lists its sessions', () => {
     });
   });
 
-  test('whoever has a token of its own stays, and nobody returns who was signed out meanwhile', () => {
+  test('an account with a token of its own stays, and one that was signed out meanwhile does not return', () => {
     const [a, b, c] = [entry('a', 1), { ...entry('b', 2), accessToken: 'tk' }, entry('c', 3)];
     const device = { accounts: [a, b], activeUserId: 'a' };
     expect(mergeLocalSessions(device, [session('c')], [a, b, c])).toEqual([a, b]);

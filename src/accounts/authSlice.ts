@@ -12,9 +12,11 @@ import {
 import { clearStoredAuth, getSessionValues, loadAuthState, storeAuthState } from './storedSession';
 import type { AuthState, DeviceAccount, RecoveryEmailStatus, RegistrySnapshot, UserProfile } from './types';
 
-/** A session as the sign-in flows hand it over. */
+/** The session that sign-in, sign-up and recovery pass on. */
 export interface AuthSession {
-  /** Empty when the service answered without one: the session then waits for its id in an entry of its own. */
+  /**
+   * Empty if the service's answer had no id. The account's entry then stays without one until a later answer names it.
+   */
   userId: string;
   fullName?: string;
   mainAddress?: string;
@@ -25,7 +27,7 @@ export interface AuthSession {
   accessToken?: string;
 }
 
-/** The device's own zone stands in until the user has chosen one. */
+/** Uses the device's time zone until the user has chosen one. */
 export function toStoredProfile(profile: UserProfile): UserProfile {
   const enterprise = profile.subscriptions?.enterprise;
   return {
@@ -35,13 +37,16 @@ export function toStoredProfile(profile: UserProfile): UserProfile {
   };
 }
 
-/** The entry is the master copy of an account's values; the state's own fields follow it. */
+/**
+ * The entry in `accounts` is the master copy. `token`, `phrases`, `xpub` and `password` of the state are copied from
+ * it.
+ */
 function activate(state: AuthState, userId: string | null): void {
   state.activeUserId = userId;
   Object.assign(state, getSessionValues(state));
 }
 
-/** Without an account there is nobody to keep the values for. */
+/** Changes the active account's entry, if there is one. */
 function patchCurrent(state: AuthState, patch: AccountPatch): void {
   const current = findAccount(state.accounts, state.activeUserId);
   if (current) patchAccount(current, patch);
@@ -49,8 +54,8 @@ function patchCurrent(state: AuthState, patch: AccountPatch): void {
 }
 
 /**
- * The session that had no id yet learns it. When the account was on the device already, its entry takes over the
- * newer session's values.
+ * Gives the active session its id, if it has none yet. If the device has that account already, its entry takes over the
+ * values of the newer session.
  */
 function nameCurrentSession(state: AuthState, userId: string): boolean {
   const unnamed = state.activeUserId === null ? findAccount(state.accounts, null) : undefined;
@@ -83,7 +88,7 @@ const authSlice = createSlice({
     },
     setPhrases: (state, { payload }: PayloadAction<string>) => {
       patchCurrent(state, { encryptedSeedPhrase: payload });
-      // Screens hand the loaded profile back with changes of their own: the old phrase must not return with it.
+      // Screens save the loaded profile with their own changes. Without this, they would bring the old phrase back.
       if (state.data) state.data.encryptedSeedPhrase = payload;
     },
     setXpub: (state, { payload }: PayloadAction<string>) => {
@@ -113,14 +118,14 @@ const authSlice = createSlice({
     setIsValidating: (state, { payload }: PayloadAction<boolean>) => {
       state.isValidating = payload;
     },
-    /** The next profile counts as the first one of its account. */
+    /** Makes the next profile count as the account's first one. */
     clearUserData: (state) => {
       state.data = null;
       state.isValidating = false;
       state.isLoading = true;
     },
 
-    /** Adds the session's account, or renews its entry whole, and makes it the active one. */
+    /** Adds the session's account, or replaces its entry, and makes it active. */
     registerAuthSession: {
       prepare: (session: AuthSession) => {
         const { userId, fullName, mainAddress, encryptedSeedPhrase, xpub, password, accessToken } = session;
@@ -150,8 +155,8 @@ const authSlice = createSlice({
       if (userId && findAccount(state.accounts, userId)) activate(state, userId);
     },
     /**
-     * Follows the account that the service named in an answer. One that is new to a full device is not followed:
-     * it would push another one out, and only the user removes accounts.
+     * Makes the account active that the service named in an answer. On a full device an unknown account is ignored: it
+     * would replace another one, and only the user removes accounts.
      */
     adoptActiveUserId: {
       prepare: (userId: string) => ({ payload: buildDeviceAccount({ userId, isEnterpriseUser: false }) }),
@@ -165,14 +170,17 @@ const authSlice = createSlice({
         activate(state, userId);
       },
     },
-    /** Once the cookie session is renewed, the bearer token of an older version has done its work. */
+    /** Removes the token of an older version, after the account's cookie session has been renewed. */
     dropAccountBearer: (state, { payload: userId }: PayloadAction<string>) => {
       const account = findAccount(state.accounts, userId);
       if (account) patchAccount(account, { accessToken: null });
       activate(state, state.activeUserId);
     },
 
-    /** Takes the registry after a merge with the service's list. The active account changes only when it is gone. */
+    /**
+     * Takes the accounts after a merge with the service's list. The active account changes only if it is no longer
+     * among them.
+     */
     syncAccountsRegistry: (state, { payload }: PayloadAction<DeviceAccount[]>) => {
       state.accounts = payload;
       activate(state, resolveActiveAccount(payload, state.activeUserId));
@@ -191,12 +199,12 @@ const authSlice = createSlice({
 
 export const userActions = authSlice.actions;
 
-/** The state alone, without its stored copy. */
+/** Changes the state without storing it. */
 const reduceAuthState = authSlice.reducer;
 
 /**
- * Also brings the stored copies in step, before anyone sees the new state: whoever reads them next, or restarts the
- * application, finds the same accounts.
+ * Stores the accounts before the new state is visible, so that other readers of the storage, and the next start, find
+ * the same accounts.
  */
 export const userReducer: Reducer<AuthState> = (state, action) => {
   const next = reduceAuthState(state, action);

@@ -1,25 +1,28 @@
 import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
 
-/** Spread into sign-in bodies as it is. */
+/** The fields that name the account in sign-in requests. */
 export type LoginIdentity = { isEnterprise: true; email: string } | { isEnterprise: false; username: string };
 
-/** Names the account of a recovery request or of a seed-signed action; spread into the body as it is. */
+/** The fields that name the account in recovery requests and in actions signed with the seed phrase. */
 export type RecoveryIdentity = { username: string } | { address: string };
 
-/** What the service says when the signature of a recovery request is not of the account's key. */
+/** The service's error if a recovery request was signed with another account's key. */
 export const RECOVERY_API_ERRORS = { invalidSignature: 'Invalid signature' } as const;
 
 export const RECOVERY_FORM_ERRORS = {
   invalidSeedPhrase: 'The Seed Phrase is invalid. Please try again',
 } as const;
 
-/** Subdomains count as well. */
+/** Whether this is the service's own domain or one of its subdomains. */
 export function isDefaultMailDomain(domain: string): boolean {
   const name = domain.trim().toLowerCase();
   return name === APP_PRODUCTION_HOSTNAME || name.endsWith(`.${APP_PRODUCTION_HOSTNAME}`);
 }
 
-/** People of the service's own domain are known by their bare user name, members by their whole address. */
+/**
+ * Accounts on the service's own domain sign in with the user name alone. Members of an organisation use their whole
+ * address.
+ */
 export function normalizeLoginInput(login: string | null | undefined): string {
   const text = login?.trim().toLowerCase() ?? '';
   const at = text.indexOf('@');
@@ -44,12 +47,12 @@ export function resolveProfileRecoveryIdentity(profile: {
   return profile.isEnterprise ? { address } : { username: address.replace(/@.*/s, '') };
 }
 
-/** The account's piece of every message that the seed's main key signs. */
+/** The text that stands for the account in messages signed with its main key. */
 export function getRecoverySigningValue(identity: RecoveryIdentity): string {
   return 'username' in identity ? identity.username : identity.address;
 }
 
-/** The address under which a password manager keeps the account; empty without a login. */
+/** The address under which a password manager saves the account. Empty if there is no login. */
 export function getCredentialName(login: string): string {
   return login === '' || login.includes('@') ? login : `${login}@${APP_PRODUCTION_HOSTNAME}`;
 }

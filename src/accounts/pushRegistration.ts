@@ -13,13 +13,13 @@ const ALL_ACCOUNTS_SIGNATURE_KEY = 'vorlix-synced-device-all-accounts';
 export interface SyncedDeviceRegistration {
   token: string;
   notificationsEnabled: boolean;
-  /** Null for an account that had no id yet. */
+  /** Null for the session of an older version that has no id yet. */
   userId: string | null;
 }
 
 let knownPushToken: string | null = null;
 
-/** The name under which the push service knows this device, whether or not the mail service has accepted it yet. */
+/** Stores the token by which the push service knows this device, even before the mail service has accepted it. */
 export function rememberPushToken(token: string): void {
   knownPushToken = token;
 }
@@ -29,7 +29,7 @@ export const getKnownPushToken = (): string | null =>
 
 let lastRequest: Promise<unknown> = Promise.resolve();
 
-/** Registrations travel one after another, whoever sends them: no earlier "on" arrives behind an "off". */
+/** Sends registrations one after another, so that an earlier "on" can't arrive after an "off". */
 export function inRegistrationOrder<Result>(send: () => Promise<Result>): Promise<Result> {
   const result = lastRequest.then(send);
   lastRequest = result.catch(() => undefined);
@@ -38,13 +38,16 @@ export function inRegistrationOrder<Result>(send: () => Promise<Result>): Promis
 
 const silenced = new Map<string, DeviceAccount>();
 
-/** Of an account that is leaving, or whose password is being changed: nothing may turn its messages on again. */
+/**
+ * Keeps an account's notifications off while it signs out or its password is being changed: a registration that is
+ * still running must not turn them on again.
+ */
 export function setSilenced(account: DeviceAccount, isSilent: boolean): void {
   if (isSilent) silenced.set(account.userId, account);
   else silenced.delete(account.userId);
 }
 
-/** Whoever signs in anew hears of messages again. */
+/** A new session of the same account is not silenced. */
 export const isSilenced = (account: DeviceAccount): boolean =>
   isSameSession(silenced.get(account.userId), account);
 
@@ -53,10 +56,12 @@ function setText(key: string, value: string | null | undefined): void {
   else storage.remove(key);
 }
 
-/** On a device that can't store it: until the application ends. */
+/** The id of a device that can't store it. It lasts until the application ends. */
 let unstoredDeviceId: string | undefined;
 
-/** One id for the life of the installation, also over sign-outs: the service counts devices by it. */
+/**
+ * An id that stays the same until the application is removed, also after a logout: the service counts devices by it.
+ */
 export async function getDeviceId(): Promise<string> {
   const known = unstoredDeviceId ?? storage.getString(DEVICE_ID_KEY);
   if (known) return known;
@@ -90,7 +95,7 @@ export function clearSyncedDeviceRegistration(): void {
   for (const key of [SYNCED_TOKEN_KEY, SYNCED_ENABLED_KEY, SYNCED_USER_KEY]) storage.remove(key);
 }
 
-/** Stands for the last complete registration of the device's other accounts. */
+/** Identifies the last complete registration of the device's other accounts. */
 export function getAllAccountsDeviceSyncSignature(): string | null {
   return storage.getString(ALL_ACCOUNTS_SIGNATURE_KEY) || null;
 }
@@ -99,13 +104,13 @@ export function setAllAccountsDeviceSyncSignature(signature: string | null): voi
   setText(ALL_ACCOUNTS_SIGNATURE_KEY, signature);
 }
 
-/** The service may not have the account's registration any more: it is told anew at the next occasion. */
+/** Call this if the service may have lost the account's registration. The next occasion then sends it again. */
 export function forgetSyncedAccount(userId: string): void {
   if ((getSyncedDeviceRegistration()?.userId ?? '') === userId) clearSyncedDeviceRegistration();
   else setAllAccountsDeviceSyncSignature(null);
 }
 
-/** Whoever signs in next registers anew; the device stays the same one. */
+/** Removes all registrations, so that the next sign-in registers again. The device keeps its id. */
 export function clearAllDeviceData(): void {
   clearSyncedDeviceRegistration();
   setAllAccountsDeviceSyncSignature(null);

@@ -12,7 +12,7 @@ export function isRecoveryEmailNudgeDismissed(userId: string): boolean {
   }
 }
 
-/** For good: it outlives logouts and new sign-ins. */
+/** Hides the reminder for good, also after a logout and a new sign-in. */
 export function dismissRecoveryEmailNudge(userId: string): void {
   try {
     openKeyValueStore(NUDGE_STORE).set(getKey(userId), true);
@@ -21,7 +21,7 @@ export function dismissRecoveryEmailNudge(userId: string): void {
   }
 }
 
-/** Only a profile that has told its status, and has no verified address, invites to add one. */
+/** Remind the user only if the profile is loaded and says that there is no verified recovery address. */
 export function shouldNudgeForRecoveryEmail({
   activeUserId,
   data,

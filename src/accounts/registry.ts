@@ -5,13 +5,13 @@ import type { DeviceAccount, RegistrySnapshot } from './types';
 
 export const AUTH_REGISTRY_STORAGE_KEY = 'vorlix-auth-accounts';
 export const AUTH_ACTIVE_USER_ID_KEY = 'vorlix-active-user-id';
-/** Names the account that a request acts for. */
+/** The request header that names the account. */
 export const AUTH_HEADER_ACTIVE_USER_ID = 'x-user-id';
-/** Names the account whose session answered. */
+/** The response header that names the account whose session was used. */
 export const AUTH_RESPONSE_HEADER_ACTIVE_USER_ID = 'x-user-id';
 export const ACCOUNTS_LIMIT_ERROR_MESSAGE = 'You can add up to 5 accounts. Remove one to add another.';
 
-/** What the secure store keeps of an account. The registry itself never carries it. */
+/** The values that are kept in the secure store, never in the registry. */
 interface AccountSecrets {
   password?: string;
   accessToken?: string;
@@ -43,7 +43,7 @@ export function writeAccountSecrets(userId: string, { password, accessToken }: A
 const hasSameSecrets = (account: DeviceAccount, former: DeviceAccount | undefined): boolean =>
   former !== undefined && former.password === account.password && former.accessToken === account.accessToken;
 
-/** Those of all accounts but these. */
+/** Removes the secrets of all other accounts. */
 export function removeOtherSecrets(userIds: readonly string[]): void {
   const kept = new Set(userIds.map(getSecretsKey));
   for (const key of getSecureKeys()) {
@@ -60,14 +60,14 @@ const TEXT_FIELDS = [
   'accessToken',
 ] as const satisfies (keyof DeviceAccount)[];
 
-/** A value that no screen could show would stop every start. */
+/** Drops damaged values, which would otherwise crash the application at each start. */
 function restoreAccount(item: DeviceAccount): DeviceAccount {
   const account = { ...item, addedAt: Number(item.addedAt) || 0 };
   for (const field of TEXT_FIELDS) if (typeof account[field] !== 'string') delete account[field];
   return account;
 }
 
-/** The stored list as it stands, without the secrets. Whatever is malformed reads as no accounts. */
+/** Reads the stored list, without secrets. Malformed data counts as no accounts. */
 export function readStoredAccounts(): DeviceAccount[] {
   try {
     const list: unknown = JSON.parse(storage.getString(AUTH_REGISTRY_STORAGE_KEY) || '[]');
@@ -87,7 +87,7 @@ export const activeUserService = {
   clear: (): void => {
     storage.remove(AUTH_ACTIVE_USER_ID_KEY);
   },
-  /** The stored account when the list has it, else the oldest one, which is then stored. */
+  /** Returns the stored active account if it is in the list. Otherwise stores and returns the oldest one. */
   resolveActiveUserId: (accounts: readonly DeviceAccount[]): string | null => {
     const stored = activeUserService.get();
     const resolved = resolveActiveAccount(accounts, stored);
@@ -97,8 +97,8 @@ export const activeUserService = {
 };
 
 /**
- * The accounts of this device, as stored. While the application runs, the store's "user" state is their master copy
- * and writes them by itself: accounts are changed by its actions, never here.
+ * The device's accounts as they are stored. While the application runs, `state.user` is the master copy and is stored
+ * by its reducer. Change accounts through `userActions`, not here.
  */
 export const accountsRegistryService = {
   getRegistry: (): RegistrySnapshot => ({
@@ -107,8 +107,8 @@ export const accountsRegistryService = {
   }),
 
   /**
-   * Secrets are written before the list that needs them, and removed after it: a crash between loses none. Those that are
-   * the same as `before` stay as they lie: a key store that failed at the start may hold more than was read.
+   * Secrets are written before the list that needs them and removed after it, so that a crash in between loses none.
+   * Unchanged secrets are not written again: if the key store failed at the start, it may hold more than was read.
    */
   saveAccounts: (accounts: readonly DeviceAccount[], before: readonly DeviceAccount[] = []): void => {
     const records = accounts.map((account) => {
@@ -122,7 +122,7 @@ export const accountsRegistryService = {
     removeOtherSecrets(accounts.map(({ userId }) => userId));
   },
 
-  /** The list goes last: whatever a crash leaves behind still has an account to leave with. */
+  /** The list is removed last. After a crash in between, its accounts can still be signed out. */
   clear: (): void => {
     removeOtherSecrets([]);
     activeUserService.clear();

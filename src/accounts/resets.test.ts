@@ -11,7 +11,7 @@ test.each<[string, (dispatch: AppDispatch, getState: Store['getState']) => void]
   ['a switch', (dispatch) => switchActiveAccount(dispatch, 'bob')],
   ['the logout of one account', (dispatch, getState) => applyLocalLogout(dispatch, ['alice'], { getState })],
   ['the logout of the device', (dispatch) => clearLocalSessionData(dispatch)],
-])('no opened key outlives %s', (_departure, leave) => {
+])('%s clears the decrypted keys', (_departure, leave) => {
   const { dispatch, getState } = createTestStore();
   dispatch(userActions.clean());
   for (const userId of ['bob', 'alice']) dispatch(userActions.registerAuthSession({ userId }));

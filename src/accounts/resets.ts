@@ -17,7 +17,9 @@ export function resetApiStates(dispatch: AppDispatch): void {
   for (const layer of REQUEST_LAYERS) dispatch({ type: `${layer}/resetApiState` });
 }
 
-/** Whatever the store holds of one account. Its caches on the device stay, so that coming back is quick. */
+/**
+ * Clears what the store holds of the active account. Its caches on the device stay, so that switching back is quick.
+ */
 export function resetStoreForAccountSwitch(dispatch: AppDispatch): void {
   announceAccountChange();
   clearDecryptKeyCache();
@@ -25,7 +27,7 @@ export function resetStoreForAccountSwitch(dispatch: AppDispatch): void {
   resetApiStates(dispatch);
 }
 
-/** The store is clean before the account changes: nothing of the former one is ever shown for the next. */
+/** Clears the store before the account changes, so that no screen shows the former account's data for the next one. */
 function replaceActiveAccount(dispatch: AppDispatch, activate: UnknownAction): void {
   resetStoreForAccountSwitch(dispatch);
   dispatch(activate);
@@ -38,18 +40,18 @@ export function switchActiveAccount(dispatch: AppDispatch, userId: string): void
 }
 
 /**
- * A session that has not learned its id takes the one that the service named in an answer, and keeps what the store
- * holds. False when the answer is for another account than the one on screen: then nobody here may have it.
+ * Gives a session without an id the one that the service named in an answer, and keeps the store's data. Returns false
+ * if the answer belongs to another account than the one on screen: the caller must then drop it.
  */
 export function adoptAccount({ dispatch, getState }: StoreAccess, userId: string): boolean {
   const { accounts, activeUserId } = getState().user;
   if (activeUserId !== null) return userId === activeUserId;
-  // Cookies may outlive a logout that never reached the service: nobody is signed in by an answer.
+  // If a logout never reached the service, its cookies still work. An answer to them must not sign anybody in.
   if (findAccount(accounts, null)) dispatch(userActions.adoptActiveUserId(userId));
   return true;
 }
 
-/** What lies on the device for all its accounts together. */
+/** Removes what all accounts share on the device. */
 function forgetDevice(): void {
   clearDeviceCaches();
   try {
@@ -59,12 +61,12 @@ function forgetDevice(): void {
   }
 }
 
-/** Signs the device out: no account, no lock and no mail remain. */
+/** Signs out the last account. No account, lock or mail remains on the device. */
 export function resetStoreCompletely(dispatch: AppDispatch): void {
   signOutDevice(dispatch, 'last');
 }
 
-/** The same, and whatever the accounts had downloaded goes with them. Tells the service nothing. */
+/** Signs out all accounts and removes their downloaded files too. Sends nothing to the service. */
 export function clearLocalSessionData(dispatch: AppDispatch): void {
   signOutDevice(dispatch, 'everyone');
 }
@@ -84,7 +86,7 @@ export interface LocalLogoutResult {
   switchedAccount: boolean;
 }
 
-/** Takes accounts off this device without telling the service. */
+/** Removes accounts from this device without a request to the service. */
 export function applyLocalLogout(
   dispatch: AppDispatch,
   userIds: readonly string[],
@@ -104,7 +106,7 @@ export function applyLocalLogout(
   return { loggedOutCompletely: false, switchedAccount: false };
 }
 
-/** The next account takes the place of the active one. Without another, the device is signed out. */
+/** Makes the next account active. If there is none, signs out the device. */
 function replaceLeavingAccount(
   dispatch: AppDispatch,
   accounts: readonly DeviceAccount[],
@@ -126,8 +128,8 @@ function replaceLeavingAccount(
 }
 
 /**
- * The service refused to renew the account's session, so there is nobody left to tell. Whoever ended the account takes it
- * off the device as well.
+ * Removes an account after the service has refused to renew its session. A logout that is under way removes the account
+ * itself.
  */
 export function handleSessionExpired(
   dispatch: AppDispatch,
@@ -141,7 +143,7 @@ export function handleSessionExpired(
   return result;
 }
 
-/** The same for a session that never learned whose it is. */
+/** The same for a session that has no id yet. */
 export function handleUnnamedSessionExpired({ dispatch, getState }: StoreAccess): void {
   const { accounts } = getState().user;
   replaceLeavingAccount(dispatch, accounts, getNamedAccounts(accounts), null);

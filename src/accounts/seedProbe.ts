@@ -2,12 +2,12 @@ import { decryptAES256CBC, deriveKey, hashSHA256, isEncryptedText, isSeedPhrase 
 import { accountsRegistryService } from './registry';
 import type { AuthState } from './types';
 
-export type SeedProbeReason =
+type SeedProbeReason =
   'no-phrases' | 'no-password' | 'derive-failed' | 'ok' | 'wrong-password' | 'malformed-phrases';
 
 type Text = string | null | undefined;
 
-/** Why an encrypted seed phrase opens with a password, or does not. */
+/** Tells whether a password opens an encrypted seed phrase, and if not, why. */
 export function probeSeedDecryption(phrases: Text, password: Text): SeedProbeReason {
   if (!phrases) return 'no-phrases';
   if (!password) return 'no-password';
@@ -20,7 +20,7 @@ export function probeSeedDecryption(phrases: Text, password: Text): SeedProbeRea
   }
 }
 
-export type PhraseDescription =
+type PhraseDescription =
   | { present: false }
   | {
       present: true;
@@ -31,7 +31,7 @@ export type PhraseDescription =
       wellFormed: boolean;
     };
 
-/** Tells two stored phrases apart without showing either. */
+/** Distinguishes stored phrases in a log without showing them. */
 const getFingerprint = (phrases: string): string => hashSHA256(phrases).slice(0, 8);
 
 export function describePhrases(phrases: Text): PhraseDescription {
@@ -64,7 +64,10 @@ export interface SeedDecryptReport {
   error?: string;
 }
 
-/** Tells a wrong password from damaged data. Nothing in the report is a password, a key or made from one. */
+/**
+ * Logs a report that distinguishes a wrong password from damaged data. It never contains a password, a key or anything
+ * derived from them.
+ */
 export function logSeedDecryptFailure(
   context: string,
   attempt: { phrases: Text; password: Text; xpub?: Text; error?: unknown },
@@ -91,7 +94,10 @@ export function logSeedDecryptFailure(
   return report;
 }
 
-/** Whether an xpub that was rebuilt from the seed goes to the service's profile; a member's profile is not patched. */
+/**
+ * Whether to save a rebuilt extended public key in the service's profile. Profiles of an organisation's members are
+ * left alone.
+ */
 export function shouldPatchProfileXpub({ user }: { user: AuthState }): boolean {
   return !(user.data?.isEnterprise === true && user.data.id === user.activeUserId);
 }

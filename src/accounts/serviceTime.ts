@@ -1,11 +1,11 @@
-/** How far the service's clock is ahead of the device's, which its user may have set. */
+/** How far the service's clock is ahead of the device's, which the user may have set wrongly. */
 let lead = 0;
 
-/** `date`: what an answer of the service says of its own time, where a browser lets it be read. */
+/** `date` is the header of an answer. Browsers don't always let a page read it. */
 export function noteServiceTime(date: string | null): void {
   const time = Date.parse(date ?? '');
   if (!Number.isNaN(time)) lead = time - Date.now();
 }
 
-/** In milliseconds since the epoch: for what the service takes only while it is fresh. */
+/** In milliseconds since the epoch. For signatures and the like, which the service accepts only for a short time. */
 export const getServiceTime = (): number => Date.now() + lead;

@@ -3,7 +3,9 @@ import type { DeviceAccount } from './types';
 
 const loss = createOccasion<[account: DeviceAccount]>('[Accounts] Nobody was told of an ended session:');
 
-/** The account on screen was signed out elsewhere: another one, or nobody, has taken its place without being asked to. */
+/**
+ * Called when the service has ended the session of the account on screen. Another account is active by then, or none.
+ */
 export const onSessionLoss = loss.listen;
 
 export const announceSessionLoss = loss.announce;

@@ -1,18 +1,18 @@
 const accountsToRenew = new Set<string>();
 
-/** The account's next request renews its session first. */
+/** Makes the account's next request renew its session first. */
 export function markSessionNeedsRefresh(userId: string | null | undefined): void {
   if (userId) accountsToRenew.add(userId);
 }
 
-/** Whether the account was marked; it no longer is. */
+/** Returns whether the account was marked, and removes the mark. */
 export function takeRefreshMark(userId: string): boolean {
   return accountsToRenew.delete(userId);
 }
 
 const accountsToEnd = new Set<string>();
 
-/** While the account is being ended on purpose, a refusal of its session is no news. */
+/** While `work` ends an account on purpose, the service may refuse its session. That is no session loss. */
 export async function expectSessionEnd<Result>(userId: string, work: () => Promise<Result>): Promise<Result> {
   accountsToEnd.add(userId);
   try {

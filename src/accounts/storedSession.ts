@@ -12,12 +12,12 @@ import type { AuthState, RegistrySnapshot } from './types';
 
 const PHRASES_KEY = 'vorlix-phrases';
 const XPUB_KEY = 'vorlix-xpub';
-/** Left by earlier versions; these are only ever removed. */
+/** Keys of earlier versions. This version never writes them. */
 const SESSION_ID_KEY = 'vorlix-session-id';
 const PLAIN_PASSWORD_KEY = 'vorlix-password';
 const PLAIN_TOKEN_KEY = 'vorlix-token';
 
-/** The current account is the stored active one, or the session of an older version that has no id yet. */
+/** The secrets of the active account, or of the session of an older version that has no id yet. */
 function readCurrentSecrets() {
   return readAccountSecrets(activeUserService.get() ?? '');
 }
@@ -40,7 +40,7 @@ function moveSecretsToSecureStore(): void {
   storage.remove(PLAIN_TOKEN_KEY);
 }
 
-/** Brings a session of an earlier version, which knew one account only, into the registry. */
+/** Adds the session of an earlier version, which knew only one account, to the registry. */
 function migrateLegacyAuthStorage(): RegistrySnapshot {
   moveSecretsToSecureStore();
   const { accounts } = accountsRegistryService.getRegistry();
@@ -61,17 +61,17 @@ function migrateLegacyAuthStorage(): RegistrySnapshot {
   return { accounts: [legacy], activeUserId: null };
 }
 
-/** A sign-in or a logout that was cut off leaves secrets that no account stands for. */
+/** A sign-in or logout that was interrupted may leave secrets without an account. Removes them. */
 function forgetStrangers(): void {
-  // Without a single value the storage may be out of order for once.
+  // An empty storage may be a temporary failure. The secrets then stay.
   if (storage.getAllKeys().length === 0) return;
-  // The session of an older version may not be in the registry yet.
+  // '' is the session of an older version, which may not be in the registry yet.
   removeOtherSecrets(['', ...readStoredAccounts().map(({ userId }) => userId)]);
 }
 
 type SessionValues = Pick<AuthState, 'token' | 'phrases' | 'xpub' | 'password'>;
 
-/** What the state holds of the active account beside its entry. */
+/** The active account's values that the state holds directly. */
 export function getSessionValues({
   accounts,
   activeUserId,
@@ -85,7 +85,7 @@ export function getSessionValues({
   };
 }
 
-/** Never fails: a device whose storage cannot be read starts signed out. */
+/** Never throws. If the storage can't be read, the application starts signed out. */
 export function loadAuthState(): AuthState {
   let registry: RegistrySnapshot = { accounts: [], activeUserId: null };
   try {
@@ -102,7 +102,7 @@ function storeText(key: string, value: string | null): void {
   else storage.remove(key);
 }
 
-/** Writes what differs. A failing store costs the next start its accounts, not this run. */
+/** Stores what has changed. If that fails, the application goes on; only the next start lacks the accounts. */
 export function storeAuthState(before: AuthState, after: AuthState): void {
   try {
     if (after.accounts !== before.accounts)

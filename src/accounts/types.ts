@@ -1,6 +1,6 @@
-/** One account signed in on the device. The password and the token live in the secure store only. */
+/** One account that is signed in on the device. Password and token are kept in the secure store only. */
 export interface DeviceAccount {
-  /** '' for an account of an older version that has not learned its id yet. */
+  /** '' for the session of an older version that has no id yet. */
   userId: string;
   fullName?: string;
   mainAddress?: string;
@@ -11,9 +11,9 @@ export interface DeviceAccount {
   xpub?: string;
   password?: string;
   accessToken?: string;
-  /** When the account first entered this device, in milliseconds since the epoch. */
+  /** When the account was first added to this device, in milliseconds since the epoch. */
   addedAt: number;
-  /** When its present session began: tells a late logout that the user has signed in anew meanwhile. */
+  /** When the present session began. A logout that finishes late sees by it that the user has signed in again. */
   signedInAt?: number;
 }
 
@@ -22,7 +22,7 @@ export interface RegistrySnapshot {
   activeUserId: string | null;
 }
 
-/** One session of this device as the service lists it. */
+/** One session of this device, as the service lists it. */
 export interface LocalSessionRecord {
   userId: string;
   fullName: string;
@@ -36,7 +36,7 @@ export type RecoveryEmailStatus = 'not_set' | 'not_verified' | 'verified';
 
 export type DomainRole = 'owner' | 'admin' | 'member';
 
-/** One entry of the user's saved folder order. */
+/** One entry of the user's saved order of folders. */
 export interface MailboxPosition {
   id: string;
   index: number;
@@ -45,7 +45,7 @@ export interface MailboxPosition {
 export interface UserProfile {
   id: string;
   name: string;
-  /** Members of an organisation have their whole address here. */
+  /** For a member of an organisation, the whole address. */
   username: string;
   address: string;
   isEnterprise: boolean;
@@ -66,7 +66,7 @@ export interface UserProfile {
   escrowSeeds: { publicKey: string | null; status: 'current' | 'missing' } | null;
 }
 
-/** The "auth" slice, mounted in the store as `user`. */
+/** The state of the "auth" slice, which the store mounts as `user`. */
 export interface AuthState {
   data: UserProfile | null;
   accounts: DeviceAccount[];
@@ -74,7 +74,9 @@ export interface AuthState {
   token: string | null;
   phrases: string | null;
   xpub: string | null;
-  /** As last typed and proved; in memory and in the secure store, nowhere else. */
+  /**
+   * The password that the user last typed and the service accepted. It is kept only in memory and in the secure store.
+   */
   password: string | null;
   isValidating: boolean;
   isLoading: boolean;

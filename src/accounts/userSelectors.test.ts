@@ -36,8 +36,8 @@ test.each([
 
 test.each([
   ['the profile decides', { activeUserId: 'a', accounts: [member], data: { isEnterprise: false } }, false],
-  ['without its flag the registry does', { activeUserId: 'a', accounts: [member], data: {} }, true],
-  ['nobody is no member', { activeUserId: null, accounts: [member] }, false],
+  ['without its flag the stored account decides', { activeUserId: 'a', accounts: [member], data: {} }, true],
+  ['without an active account there is no member', { activeUserId: null, accounts: [member] }, false],
 ])('member of an organisation: %s', (_rule, user, expected) => {
   expect(userSelectors.isEnterprise(stateOf(user))).toBe(expected);
 });
@@ -63,7 +63,7 @@ describe('the rights in the organisation', () => {
     expect(selectIsWorkspaceOwner(state)).toBe(selectWorkspaceSections(state).length === 5);
   });
 
-  test('stay the same object while nothing that they rest on changes', () => {
+  test('stay the same object until they change', () => {
     const state = stateOf({ activeUserId: 'a', data: owner });
     const access = selectWorkspaceAccess(state);
     expect(selectWorkspaceAccess(stateOf({ activeUserId: 'a', data: { ...owner, name: 'New' } }))).toBe(
@@ -103,7 +103,7 @@ describe('what an actor may do with a member', () => {
     expect(hasAnyMemberRowAction(actions)).toBe(allowed.length > 0);
   });
 
-  test('roles are given and taken from above', () => {
+  test('only a higher role gives and takes roles', () => {
     expect(getCreatableMemberRoles('owner')).toEqual(['admin', 'member']);
     expect(getCreatableMemberRoles('admin')).toEqual(['member']);
     expect(getCreatableMemberRoles('member')).toEqual([]);

@@ -24,9 +24,9 @@ export const userSelectors = {
     !!user.activeUserId || (!!user.token && user.token !== 'null'),
   getUserToken: ({ user }: WithUser) => user.token,
   getActiveUserId: ({ user }: WithUser) => user.activeUserId,
-  /** Under which mail is kept on the device: a session that has not learned its id goes by its profile's. */
+  /** The id under which mail is stored on the device. A session that has no id yet uses the profile's. */
   getMailOwnerId: ({ user }: WithUser) => user.activeUserId || user.data?.id,
-  /** Differs from session to session, also when the user signs in anew to the account on screen. */
+  /** Changes with each session, also when the user signs in to the same account again. */
   getSessionBegin: ({ user }: WithUser) => {
     const account = findAccount(user.accounts, user.activeUserId);
     return account && getSessionBegin(account);
@@ -39,7 +39,7 @@ export const userSelectors = {
   isEnterprise,
 };
 
-/** The same object while nothing it depends on changed, so that screens can compare it by identity. */
+/** Returns the same object until the rights change, so that screens can compare it by identity. */
 export const selectWorkspaceAccess: (state: WithUser) => WorkspaceAccess = createSelector(
   [
     ({ user }: WithUser) => user.activeUserId,
@@ -61,7 +61,7 @@ export const selectWorkspaceSections = (state: WithUser): readonly WorkspaceSect
 
 export const selectIsWorkspaceOwner = (state: WithUser): boolean => selectWorkspaceRole(state) === 'owner';
 
-/** Unlike the workspace role it also tells a plain member. */
+/** Unlike the workspace role, this also distinguishes plain members. */
 export function selectDomainRole(state: WithUser): DomainRole | null {
   const { data } = state.user;
   if (data?.isEnterprise !== true || selectWorkspaceAccess(state).isProfilePending) return null;

@@ -14,7 +14,7 @@ import { userActions } from './authSlice';
 import { switchActiveAccount } from './resets';
 import { letOut } from './wayOut';
 
-test('nothing leaves behind the lock page, nor for another account', async () => {
+test('nothing opens while the application is locked, or after a switch to another account', async () => {
   const { dispatch, getState } = createTestStore();
   dispatch(userActions.clean());
   for (const userId of ['bob', 'alice']) dispatch(userActions.registerAuthSession({ userId }));
@@ -25,7 +25,7 @@ test('nothing leaves behind the lock page, nor for another account', async () =>
   const leave = vi.fn(async () => 'shared');
   expect(await letOut(guardAccount(), leave)).toBe('shared');
 
-  // The file comes while the user is away; the lock comes up with the return.
+  // The download ends while the application is in the background. The lock page appears when the user returns.
   phone.set('background');
   const late = letOut(guardAccount(), leave);
   expect(await letOut(guardAccount(), async () => 'saved', { isSilent: true })).toBe('saved');

@@ -17,11 +17,11 @@ export function connectWayOut(created: Store): void {
 }
 
 interface WayOutOptions {
-  /** Nothing comes up for it: whoever has gone to look for the saved file finds it. */
+  /** Nothing opens over the application, as when a file is only saved. It may then happen in the background too. */
   isSilent?: boolean;
 }
 
-/** In the background nobody knows yet whether the lock page comes up with the return. */
+/** In the background it is not known yet whether the lock page will appear when the user returns. */
 const isOpen = ({ isSilent = false }: WayOutOptions) =>
   (isSilent || getAppState() === 'active') && !(store && isCovered(store.getState()));
 
@@ -35,9 +35,9 @@ const untilSomethingChanges = () =>
   });
 
 /**
- * The one way out for all that leaves the application or comes up over it: the system's viewers and share sheets, files that
- * are saved, links. What was asked for before the application was locked waits for the PIN, and what another account
- * asked for is dropped: then the answer is undefined.
+ * Everything that leaves the application or opens over it goes through here: viewers, share sheets, saved files, links.
+ * While the application is locked, it waits for the PIN. If another account is active by then, `leave` isn't called and
+ * the result is undefined.
  */
 export async function letOut<Answer>(
   account: AccountGuard,
@@ -48,5 +48,5 @@ export async function letOut<Answer>(
   return account.isCurrent() ? leave() : undefined;
 }
 
-/** Hands an address to whatever opens it on the device. Rejects when nothing does. */
+/** Opens an address in the application that handles it. Rejects if there is none. */
 export const openLink = (url: string): Promise<void> => letOut(guardAccount(), () => openUrl(url));

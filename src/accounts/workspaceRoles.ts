@@ -1,15 +1,15 @@
 import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
 import type { DomainRole } from './types';
 
-/** What the rules read of an organisation's member. */
+/** The fields of an organisation's member that the rules need. */
 export interface RuledMember {
   domainRole: DomainRole;
   domainAddress: string;
   deleted?: boolean;
 }
 
-/** What the rules read of an organisation's domain. */
-export interface RuledDomain {
+/** The fields of an organisation's domain that the rules need. */
+interface RuledDomain {
   id: string;
   title: string;
 }
@@ -45,7 +45,7 @@ export const NO_WORKSPACE_SECTIONS: readonly WorkspaceSection[] = Object.freeze(
 export interface WorkspaceAccess {
   role: 'owner' | 'admin' | null;
   canAccess: boolean;
-  /** The active account's profile has not arrived yet. */
+  /** The active account's profile is still loading. */
   isProfilePending: boolean;
 }
 
@@ -65,14 +65,14 @@ export function canAccessWorkspaceSettings(isEnterprise: unknown, role: Role): b
   return isEnterprise === true && isWorkspaceAdminRole(role);
 }
 
-export interface WorkspaceAccessInput {
+interface WorkspaceAccessInput {
   activeUserId?: string | null;
   profileUserId?: string | null;
   isEnterprise?: unknown;
   domainRole?: Role;
 }
 
-/** The profile on hand counts only while it is the active account's: rights never carry over a switch. */
+/** Uses the profile only if it belongs to the active account, so that a switch never carries rights over. */
 export function resolveWorkspaceAccess(input: WorkspaceAccessInput): WorkspaceAccess {
   const { activeUserId, profileUserId, isEnterprise, domainRole } = input;
   if (!profileUserId || (activeUserId && activeUserId !== profileUserId)) {
@@ -119,7 +119,7 @@ export function isMemberInDomain(
   return !!domain && !!address?.toLowerCase().endsWith(`@${domain.toLowerCase()}`);
 }
 
-/** An administrator manages the plain members of its own domain, the owner everybody. */
+/** An administrator manages the plain members of their own domain. The owner manages everybody. */
 export function canManageMember(
   actorRole: Role,
   member: RuledMember,
@@ -173,13 +173,13 @@ export function getActorDomain<Domain extends RuledDomain>(input: {
   return domains?.find((domain) => domain.id === actorDomainId) ?? null;
 }
 
-/** From the last at sign on, lower-cased; the empty text without one. */
+/** The part after the last "@", in lower case, or ''. */
 function getDomainSuffix(address: string): string {
   const at = address.lastIndexOf('@');
   return at < 0 ? '' : address.slice(at).toLowerCase();
 }
 
-/** The domain under which the actor lists and creates members. */
+/** The domain whose members the user lists and creates. */
 export function getActorMemberDomain(
   actorRole: Role,
   actorAddress: string | null | undefined,
@@ -191,7 +191,7 @@ export function getActorMemberDomain(
 
 export const DEFAULT_ALIAS_DOMAIN_SUFFIX = `@${APP_PRODUCTION_HOSTNAME}`;
 
-/** What an address form shows behind the local part of a new address. */
+/** The suffix that an address form shows behind the local part. */
 export function getAliasDomainSuffix(account: { address?: string; isEnterprise?: boolean }): string {
   if (!account.isEnterprise || !account.address) return DEFAULT_ALIAS_DOMAIN_SUFFIX;
   return getDomainSuffix(account.address);

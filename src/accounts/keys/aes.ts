@@ -6,7 +6,7 @@ const KEY_LENGTH = 32;
 const IV_LENGTH = 16;
 const HEX = /^[0-9a-f]+$/i;
 
-/** Whether a text has the form that every encrypted text here has: IV, colon, whole blocks, all in hex. */
+/** Whether a text has the form of an encrypted one: IV, colon and whole blocks, all in hex. */
 export function isEncryptedText(text: string): boolean {
   const [iv = '', cipherText = '', ...rest] = text.split(':');
   return (
@@ -18,7 +18,10 @@ export function isEncryptedText(text: string): boolean {
   );
 }
 
-/** Keys travel as text. Its bytes beyond the 32nd play no part, so a key's hex text and its first half are one key. */
+/**
+ * Keys are hex texts. Only the first 32 characters are used as the key's bytes, so a key and its first half are the
+ * same key.
+ */
 function toKeyBytes(key: string): Uint8Array {
   return utf8ToBytes(key).subarray(0, KEY_LENGTH);
 }
@@ -29,8 +32,8 @@ export function encryptAES256CBC(plainText: string, key: string): string {
 }
 
 /**
- * Throws on malformed input and on most wrong keys. About one wrong key in 300 leaves valid padding and gives an
- * empty or garbled text instead, so callers check what they got.
+ * Throws on malformed input and on most wrong keys. About one wrong key in 300 happens to give valid padding and
+ * returns an empty or garbled text, so callers must check the result.
  */
 export function decryptAES256CBC(encrypted: string, key: string): string {
   if (!isEncryptedText(encrypted)) throw new Error('Malformed encrypted text');
@@ -38,7 +41,7 @@ export function decryptAES256CBC(encrypted: string, key: string): string {
   return decryptAesCbc(cipherText, toKeyBytes(key), hexToBytes(iv));
 }
 
-/** For password mail: the password itself, filled up with blanks, is the key. */
+/** For password mail: the key is the password itself, padded with spaces. */
 export function encryptAES256P(plainText: string, password: string): string {
   return encryptAES256CBC(plainText, password.padEnd(KEY_LENGTH, ' '));
 }

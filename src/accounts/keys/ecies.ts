@@ -5,7 +5,7 @@ import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/
 import { randomBytes } from '@/platform/random';
 import { secp256k1 } from './curve';
 
-/** A sealed text is made of the one-time public key, the nonce, the tag and the cipher text. */
+/** An encrypted text consists of the one-time public key, nonce, tag and cipher text. */
 const EPHEMERAL_KEY_LENGTH = 65;
 const NONCE_LENGTH = 16;
 const TAG_LENGTH = 16;
@@ -18,7 +18,7 @@ function withoutHexPrefix(text: string): string {
   return text.replace(/^0x/i, '');
 }
 
-/** The key that two key pairs have in common, bound to the one of them that is used only once. */
+/** Derives the shared key of two key pairs. The one-time public key is part of its input. */
 function getCommonKey(privateKey: Uint8Array, publicKey: Uint8Array, ephemeralKey: Uint8Array): Uint8Array {
   const sharedPoint = secp256k1.getSharedSecret(privateKey, publicKey, false);
   return hkdf(sha256, concatBytes(ephemeralKey, sharedPoint), undefined, undefined, 32);
@@ -37,7 +37,7 @@ function decryptSealed(key: Uint8Array, sealed: Uint8Array): Uint8Array {
   return gcm(key, sealed.subarray(0, NONCE_LENGTH)).decrypt(concatBytes(sealed.subarray(tagEnd), tag));
 }
 
-/** Keys of other systems may come without the byte that says that they are uncompressed. */
+/** Other systems may omit the first byte, which marks a public key as uncompressed. */
 function readPublicKey(text: string): Uint8Array {
   const bytes = hexToBytes(withoutHexPrefix(text));
   return bytes.length === 64 ? concatBytes(Uint8Array.of(4), bytes) : bytes;
@@ -54,14 +54,14 @@ export function encryptECIES(plainText: string, publicKey: string): string {
   return seal(plainText, readPublicKey(publicKey));
 }
 
-/** Takes a private key as well: the text is then sealed to its public half. */
+/** Also accepts a private key, and then encrypts for its public half. */
 export function encryptSecretECIES(plainText: string, key: string): string {
   const bare = withoutHexPrefix(key);
   if (bare.length !== PRIVATE_KEY_HEX_LENGTH) return encryptECIES(plainText, key);
   return seal(plainText, secp256k1.getPublicKey(hexToBytes(bare)));
 }
 
-/** Seals a member's phrase so that the owner of the workspace can open it. */
+/** Encrypts a member's seed phrase for the owner of the workspace. */
 export function sealSeedForWorkspace(phrase: string, workspacePublicKey: string): string {
   return encryptECIES(phrase, workspacePublicKey.trim());
 }
@@ -77,7 +77,7 @@ function decrypt(cipherText: string, privateKey: string, write: (plain: Uint8Arr
   }
 }
 
-/** Never throws: a failure is a text that begins with `DECRYPTION_ERROR_PREFIX`. */
+/** Never throws. On failure it returns a text that begins with `DECRYPTION_ERROR_PREFIX`. */
 export function decryptECIES(cipherText: string, privateKey: string): string {
   return decrypt(cipherText, privateKey, (plain) => new TextDecoder().decode(plain));
 }

@@ -31,7 +31,7 @@ export {
   hashPersonalMessage,
 } from './wallet';
 
-/** The secret of one user-to-user message, as the key text of its body. */
+/** Creates the key that encrypts the body of one user-to-user message. */
 export function generateSecretKey(): string {
   return bytesToHex(randomBytes(16));
 }

@@ -2,7 +2,7 @@ import { hashSHA256 } from './hash';
 
 const clearers = new Set<() => void>();
 
-/** For modules that keep decrypted keys: they are emptied at every switch, logout and wipe. */
+/** Registers a function that clears decrypted keys. It runs at each switch of accounts and each logout. */
 export function registerDecryptCacheClearer(clear: () => void): void {
   clearers.add(clear);
 }
@@ -11,7 +11,9 @@ export function clearDecryptKeyCache(): void {
   for (const clear of clearers) clear();
 }
 
-/** Remembers what was derived from a secret, by the secret's hash. Beyond the limit the oldest make room. */
+/**
+ * Caches values that were derived from a secret, by the secret's hash. Above the limit the oldest value is removed.
+ */
 export function createKeyCache<Value>(limit: number) {
   const values = new Map<string, Value>();
   registerDecryptCacheClearer(() => values.clear());

@@ -35,7 +35,7 @@ const ALICE_MAIN_KEY = '0x020a689d5bcd523c8572bf03fc0c11f0b7d2f6deccdddf80a8bcfa
 
 beforeEach(clearDecryptKeyCache);
 
-describe('what other clients of the service must find alike', () => {
+describe('keys and signatures are the same in every client of the service', () => {
   test('password hash and password key', () => {
     expect(hashSHA256('abc')).toBe('ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad');
     expect(deriveKey('Vorlix#2024')).toBe('0b1ab0e25403b16fc76abbeb0ab404a078999ed869b7045c311c6925b5aa069e');
@@ -77,7 +77,7 @@ describe('what other clients of the service must find alike', () => {
     );
   });
 
-  test('personal-message signature, whoever checks it', () => {
+  test('personal-message signature', () => {
     const message = 'totp:resetalice1700000000000';
     const { signMessage, publicKey } = generateWallet(ALICE);
     const signature = signMessage(message);
@@ -108,7 +108,7 @@ describe('AES texts', () => {
   );
 
   test.each(['Sunflower 7', 'Подсолнух и ещё семь цветов в саду за домом', '☀️'.repeat(40)])(
-    'a mail password of any length and script opens what it closed: %s',
+    'a mail password of any length and script decrypts its text: %s',
     (password) => expect(decryptAES256P(encryptAES256P('secret', password), password)).toBe('secret'),
   );
 });
@@ -121,7 +121,7 @@ describe('seed phrases', () => {
     expect(() => generateWallet(`${'abandon '.repeat(11)}abandon`)).toThrow('Invalid seed phrase');
   });
 
-  test('a password opens a phrase only when a phrase comes out', () => {
+  test('a password is refused if the decrypted text is no valid phrase', () => {
     const key = deriveKey('Vorlix#2024')!;
     const encrypted = encryptAES256CBC(ALICE, key);
     expect(openSeedPhrase(encrypted, 'Vorlix#2024')).toBe(ALICE);
@@ -132,10 +132,10 @@ describe('seed phrases', () => {
   });
 });
 
-describe('sealing to a key', () => {
+describe('encrypting for a public key', () => {
   const { privateKey, publicKey } = generateWallet(ALICE);
 
-  test('opens with the private half alone', () => {
+  test('only the private key decrypts the text', () => {
     const secret = generateSecretKey();
     expect(secret).toMatch(/^[0-9a-f]{32}$/);
     expect(decryptECIES(encryptECIES(secret, publicKey), privateKey)).toBe(secret);
@@ -147,7 +147,7 @@ describe('sealing to a key', () => {
     expect(decryptECIES('', 'no key')).toMatch(/^Decryption error: ./);
   });
 
-  test('a workspace key may have blanks around it', () => {
+  test('white space around a workspace key is ignored', () => {
     const sealed = sealSeedForWorkspace(ALICE, ` ${publicKey}\n`);
     expect(sealed).toMatch(/^04[0-9a-f]+$/);
     expect(decryptECIES(sealed, privateKey)).toBe(ALICE);

@@ -8,7 +8,9 @@ import { decryptAES256CBC } from './aes';
 
 const PASSWORD_KEY_ROUNDS = 1000;
 
-/** The key that the account password gives; nothing when the platform fails to derive it. */
+/**
+ * Derives the key that encrypts the seed phrase from the account password. Returns undefined if the platform fails.
+ */
 export function deriveKey(password: string): string | undefined {
   try {
     const salt = utf8ToBytes(SEED_KEY_SALT);
@@ -27,8 +29,8 @@ export function isSeedPhrase(text: string): boolean {
 }
 
 /**
- * The phrase, when this password opens it, else null. A wrong password can decrypt to garbage without an error, so
- * only a valid phrase counts as opened.
+ * Decrypts the seed phrase. Returns null if the password is wrong: decryption may then still give a text, so only a
+ * valid phrase counts.
  */
 export function openSeedPhrase(encryptedPhrase: string, password: string): string | null {
   const key = deriveKey(password);

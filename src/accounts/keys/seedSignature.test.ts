@@ -11,7 +11,7 @@ import { generateWallet, getXpubFromSeed } from './wallet';
 const { phrase } = ACCOUNTS.olivia;
 const action = 'workspace:delete' as const;
 
-test('a phrase is the same however it is typed', async () => {
+test('white space and case of a typed phrase do not matter', async () => {
   const typed = `  ${phrase.toUpperCase().replace(/ /g, ' \n ')} `;
   expect(isValidSeedPhrase(typed)).toBe(true);
   const issuedAt = 1_700_000_000_000;
@@ -21,7 +21,7 @@ test('a phrase is the same however it is typed', async () => {
   expect([' ', phrase.replace(/\w+$/, 'zoo')].map(isValidSeedPhrase)).toEqual([false, false]);
 });
 
-test('a signature tells its signer, for this action, target and time alone', async () => {
+test('a signature is valid for its action, target and time only', async () => {
   const { signature, issuedAt } = await signSeedAction({ seed: phrase, action, targetId: 'ws_1' });
   const { publicKey } = generateWallet(phrase);
   expect(signature).toMatch(/^0x[0-9a-f]{128}1[bc]$/);
@@ -31,7 +31,7 @@ test('a signature tells its signer, for this action, target and time alone', asy
   expect(recoverSeedSignerPublicKey(action, 'ws_1', issuedAt, 'none')).toBeUndefined();
 });
 
-test('nothing is signed without a phrase and a target, and no failure quotes them', async () => {
+test('signing needs a phrase and a target, and its errors contain neither', async () => {
   await expect(signSeedAction({ seed: 'abandon ship', action, targetId: '' })).rejects.toThrow(
     /^Invalid seed phrase$/,
   );
@@ -40,7 +40,7 @@ test('nothing is signed without a phrase and a target, and no failure quotes the
   );
 });
 
-test('a phrase belongs to the account of its extended key', () => {
+test('a phrase is recognised by the extended key of its account', () => {
   expect(isSeedForXpub(phrase, getXpubFromSeed(phrase))).toBe(true);
   expect(isSeedForXpub(phrase, getXpubFromSeed(ACCOUNTS.adam.phrase))).toBe(false);
   expect([null, '', 'xpub1'].map((xpub) => isSeedForXpub(phrase, xpub))).toEqual([false, false, false]);

@@ -4,7 +4,7 @@ import { secp256k1 } from './curve';
 import { isSeedPhrase } from './seedPhrase';
 import { deriveWithoutTrace, generateWallet, getPublicKeyFromXpub, hashPersonalMessage } from './wallet';
 
-/** What only the holder of an account's phrase may do, beside being signed in. */
+/** Actions for which the service wants a signature made with the account's seed phrase, in addition to a session. */
 export const SEED_SIGNATURE_ACTIONS = {
   WORKSPACE_SCHEDULE_DELETION: 'workspace:schedule-deletion',
   WORKSPACE_DELETE: 'workspace:delete',
@@ -15,12 +15,12 @@ export const SEED_SIGNATURE_ACTIONS = {
   OWN_TOTP_RESET: 'totp:reset',
 } as const;
 
-export type SeedSignatureAction = (typeof SEED_SIGNATURE_ACTIONS)[keyof typeof SEED_SIGNATURE_ACTIONS];
+type SeedSignatureAction = (typeof SEED_SIGNATURE_ACTIONS)[keyof typeof SEED_SIGNATURE_ACTIONS];
 
-/** So long the service takes a signature for fresh. */
+/** How long the service accepts a signature. */
 export const SEED_SIGNATURE_TTL_MS = 300_000;
 
-/** Proves that the sender holds the account's phrase. */
+/** The fields that prove to the service that the sender has the account's seed phrase. */
 export interface SeedSignedBody {
   signature: string;
   /** Milliseconds since the epoch. */
@@ -31,7 +31,7 @@ export const normalizeSeedPhrase = (text: string): string => text.trim().toLower
 
 export const isValidSeedPhrase = (text: string): boolean => isSeedPhrase(normalizeSeedPhrase(text));
 
-/** Whether the phrase is that of the account with this extended key. */
+/** Whether the phrase belongs to the account with this extended public key. */
 export function isSeedForXpub(phrase: string, xpub: string | null | undefined): boolean {
   if (!xpub || !isValidSeedPhrase(phrase)) return false;
   try {
@@ -48,7 +48,7 @@ export const buildSeedSignatureMessage = (
   issuedAt: number,
 ): string => `${action}${targetId}${issuedAt}`;
 
-/** Made just before its request, and kept nowhere. The failure never quotes the phrase. */
+/** Signs an action. Call it right before the request, since the signature expires. Errors never contain the phrase. */
 export async function signSeedAction({
   seed,
   action,
@@ -67,7 +67,7 @@ export async function signSeedAction({
   return { signature: key.signMessage(message), issuedAt };
 }
 
-/** Compressed; nothing for a signature that is none. */
+/** Returns the signer's compressed public key, or undefined if the signature is malformed. */
 export function recoverSeedSignerPublicKey(
   action: SeedSignatureAction,
   targetId: string,

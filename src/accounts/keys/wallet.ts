@@ -8,7 +8,7 @@ import { registerDecryptCacheClearer } from './keyCache';
 
 const ACCOUNT_PATH = "m/44'/60'/0'/0/0";
 
-/** The key pair of one address, in the text forms that the service takes. */
+/** The key pair of one address, as texts in the form that the service expects. */
 export interface AddressKey {
   privateKey: string;
   /** Compressed. */
@@ -17,7 +17,7 @@ export interface AddressKey {
   signMessage: (message: string | Uint8Array) => string;
 }
 
-/** Reading one message may need a key for every alias; the way down to their parent is the slow part. */
+/** One message may need the keys of all aliases. They share this parent node, which is slow to derive. */
 let lastNode: { phrase: string; node: HDKey } | null = null;
 registerDecryptCacheClearer(() => {
   lastNode = null;
@@ -30,7 +30,7 @@ function getAccountNode(phrase: string): HDKey {
   return node;
 }
 
-/** For a phrase that was typed to prove something: afterwards nothing of it is kept that was not there before. */
+/** For a phrase that the user typed only as proof: keeps nothing of it in the cache. */
 export function deriveWithoutTrace<Result>(derive: () => Result): Result {
   const before = lastNode;
   try {
@@ -45,7 +45,9 @@ function toHexText(bytes: Uint8Array | null): string {
   return `0x${bytesToHex(bytes)}`;
 }
 
-/** What a personal message is signed over: its length keeps it from ever being anything but a message. */
+/**
+ * The hash that is signed for a personal message. Its prefix prevents the signature from being valid for anything else.
+ */
 export function hashPersonalMessage(message: string | Uint8Array): Uint8Array {
   const bytes = typeof message === 'string' ? utf8ToBytes(message) : message;
   const head = utf8ToBytes(`\x19Ethereum Signed Message:\n${bytes.length}`);
@@ -71,7 +73,9 @@ function toAddressKey(node: HDKey): AddressKey {
   };
 }
 
-/** The key of the address with this derive path; 0 is the main address. Throws on an invalid phrase. */
+/**
+ * Derives the key pair of the address with this derive path. 0 is the main address. Throws if the phrase is invalid.
+ */
 export function generateWallet(phrase: string, index = 0): AddressKey {
   return toAddressKey(getAccountNode(phrase).deriveChild(index));
 }
@@ -84,7 +88,7 @@ export function getPublicKeyFromXpub(xpub: string, index: number): string {
   return toHexText(HDKey.fromExtendedKey(xpub).deriveChild(index).publicKey);
 }
 
-/** Where a workspace's escrow key lies below its owner's account node. */
+/** The derive path of a workspace's escrow key, below its owner's account node. */
 export function escrowDerivePathFor(workspaceId: string): number {
   return Number.parseInt(hashSHA256(`vorlix:escrow:${workspaceId}`).slice(0, 8), 16) & 0x7fffffff;
 }

@@ -9,11 +9,11 @@ interface OwnAddress {
 
 interface Participant {
   address: string;
-  /** The body's key, sealed for this participant. */
+  /** The body's key, encrypted for this participant. */
   secret?: string;
 }
 
-/** What opening a message takes of it. */
+/** The fields of a message that decryption needs. */
 interface V2VMessage {
   from?: Participant;
   to?: Participant[];
@@ -45,7 +45,7 @@ const getRecipients = ({ to, cc, bcc }: V2VMessage): Participant[] => [
   ...(bcc ?? []),
 ];
 
-/** The key of the first own address that the message was sent to. */
+/** The derive path of the first of the user's addresses that the message was sent to. */
 export function getV2VDerivePathForMessage(
   message: V2VMessage,
   user: Owner,
@@ -74,13 +74,13 @@ function openWithSecret(content: string, secret: string): string {
   }
 }
 
-/** A body that was sealed to the address key itself, without a secret between. */
+/** Decrypts a body that was encrypted directly with the key of an address, without a secret. */
 function openDirectly(content: string, privateKey: string): string {
   const text = decryptECIES(content, privateKey);
   return isReadable(text) && !text.startsWith(DECRYPTION_ERROR_PREFIX) ? text : '';
 }
 
-/** The body's key may have been sealed as its text or as raw bytes; these count as hex. */
+/** Decrypts the body's key. Senders may have encrypted it as text or as raw bytes, so both readings are returned. */
 function unseal(secret: string, privateKey: string): string[] {
   const text = decryptECIES(secret, privateKey);
   return text.startsWith(DECRYPTION_ERROR_PREFIX) ? [] : [text, decryptECIESHex(secret, privateKey)];
@@ -90,7 +90,7 @@ const distinct = <Value>(values: readonly Value[]): Value[] => [...new Set(value
 const distinctTexts = (texts: readonly (string | null | undefined)[]): string[] =>
   distinct(texts.filter((text): text is string => !!text));
 
-/** Those sealed for the user come first, then whatever else the message carries. */
+/** The secrets to try: first those encrypted for the user, then all others of the message. */
 function getSecrets(
   message: V2VMessage,
   given: string | null | undefined,
@@ -108,19 +108,19 @@ function getSecrets(
 
 export interface V2VDecryptionInput {
   aliases: readonly OwnAddress[];
-  /** The body as the caller picked it. */
+  /** The body that the caller has chosen. */
   content?: string | null;
   message: V2VMessage;
   password: string | null | undefined;
   phrases: string | null | undefined;
-  /** The secret that the message carries at its top. */
+  /** The secret in the message's own `secret` field. */
   secret?: string | null;
   user: Owner;
 }
 
 /**
- * The message's plain HTML, or the empty text when nothing opens it. The service delivers secret and body in more
- * than one shape, so every own key is tried on all of them, the likeliest first.
+ * Returns the decrypted HTML, or '' if no key opens it. The service delivers secret and body in several forms, so each
+ * of the user's keys is tried on all of them, the likeliest first.
  */
 export function decryptV2VMessageForUser(input: V2VDecryptionInput): string {
   const { aliases, message, password, phrases, user } = input;
@@ -136,7 +136,7 @@ export function decryptV2VMessageForUser(input: V2VDecryptionInput): string {
     ...aliases.map((alias) => Number(alias.derivePath)).filter(Number.isFinite),
   ]);
 
-  // Unsealing is the slow step; the bodies to try share its results.
+  // Decrypting a secret is slow, so its result is shared by all bodies.
   const unsealed = new Map<string, string[]>();
   const openSealed = (content: string, secret: string, path: number): string => {
     const attempt = `${path} ${secret}`;

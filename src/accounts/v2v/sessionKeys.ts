@@ -3,12 +3,12 @@ import { createKeyCache, generateWallet, openSeedPhrase } from '../keys';
 type Text = string | null | undefined;
 
 interface V2VSessionKeys {
-  /** Null when the password did not open the phrase; that is remembered as well. */
+  /** Null if the password did not open the phrase. That result is cached too. */
   seed: string | null;
   privateKeyByPath: Map<number, string>;
 }
 
-/** The password key and the seed are worked out once per password and phrase, not once per message. */
+/** The password key and the seed are derived once for each password and phrase, not for each message. */
 const getCachedKeys = createKeyCache<V2VSessionKeys>(4);
 
 function getSessionKeys(password: Text, phrases: Text): V2VSessionKeys {
@@ -19,12 +19,12 @@ function getSessionKeys(password: Text, phrases: Text): V2VSessionKeys {
   }));
 }
 
-/** Whether the password opens the account's encrypted phrase. */
+/** Whether the password opens the account's encrypted seed phrase. */
 export function canUnlockV2VKeys(password: Text, phrases: Text): boolean {
   return getSessionKeys(password, phrases).seed !== null;
 }
 
-/** The private key of the address with this derive path; the empty text when there is none to be had. */
+/** Returns the private key of the address with this derive path, or '' if the password doesn't open the phrase. */
 export function getV2VPrivateKey(password: Text, phrases: Text, derivePath = 0): string {
   const { seed, privateKeyByPath } = getSessionKeys(password, phrases);
   if (seed === null) return '';

@@ -76,11 +76,11 @@ test.each<[string, Partial<V2VDecryptionInput>]>([
   ['a wrong password', { content: body, secret: sealFor(0), password: 'Vorlix#2025' }],
   ['no password', { content: body, secret: sealFor(0), password: null }],
   ['a damaged phrase', { content: body, secret: sealFor(0), phrases: 'ab' }],
-  ['a secret for a key of the past', { content: body, secret: sealFor(99) }],
+  ['a secret for an unknown key', { content: body, secret: sealFor(99) }],
   ['no body', { secret: sealFor(0) }],
 ])('%s gives the empty text', (_name, input) => expect(read(input)).toBe(''));
 
-test('the password is proved by the phrase that it opens', () => {
+test('a password is right if it opens the phrase', () => {
   expect(canUnlockV2VKeys(PASSWORD, phrases)).toBe(true);
   expect(canUnlockV2VKeys('wrong', phrases)).toBe(false);
   expect(canUnlockV2VKeys(PASSWORD, undefined)).toBe(false);
