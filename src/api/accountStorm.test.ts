@@ -4,7 +4,7 @@ const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('./testing/localService');
   return startLocalService();
 });
-// The screens themselves need a page to be drawn in.
+// Screens can't be rendered in this test.
 vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
 vi.stubGlobal('requestAnimationFrame', () => 0);
 
@@ -29,8 +29,8 @@ import { createTestStore } from './testing/createTestStore';
 import { keepCookies } from './testing/keepCookies';
 
 /**
- * People switch, log out and sign in while answers are late and sessions run out. Whatever the order, nothing of one
- * account may ever be found with another.
+ * Users switch accounts, log out and sign in while answers are late and sessions expire. In any order, the data of one
+ * account must never appear in another.
  */
 const LOGINS = ['alice', 'bob'] as const;
 type LoginName = (typeof LOGINS)[number];
@@ -51,9 +51,9 @@ afterAll(async () => {
   await service.close();
 });
 
-/** Whose session the service has ended by itself. */
+/** The accounts whose session the service has ended by itself. */
 const ended = new Set<string>();
-/** All that each of them has ever chosen, the newest last. */
+/** All passwords that each account has had, the newest last. */
 const passwords: Record<LoginName, string[]> = { alice: [], bob: [] };
 
 const loginOf = (userId: string) => userId.replace('u_', '') as LoginName;
@@ -61,7 +61,7 @@ const loginOf = (userId: string) => userId.replace('u_', '') as LoginName;
 async function signIn({ dispatch }: StoreAccess, login: LoginName): Promise<void> {
   const attempt = { username: login, password: passwords[login].at(-1)! };
   const { kind } = await dispatch(signInWithPassword(attempt, new AbortController().signal));
-  // Whatever became of the answer, the service may have put a new session in the place of the former.
+  // Even if the answer was lost, the service may have replaced the former session.
   if (kind !== 'signed-in') ended.add(`u_${login}`);
 }
 
@@ -77,7 +77,7 @@ function changeHere({ dispatch, getState }: StoreAccess): Promise<unknown> {
   return dispatch(changePassword({ currentPassword: password ?? '', newPassword }));
 }
 
-/** On another device: this one hears of it when it reads the profile. */
+/** Changes the password on another device. This one learns of it when it reads the profile. */
 async function changeElsewhere(_store: StoreAccess, userId: string): Promise<void> {
   const login = loginOf(userId);
   const { phrase } = ACCOUNTS[login];
@@ -86,7 +86,7 @@ async function changeElsewhere(_store: StoreAccess, userId: string): Promise<voi
   await device.post('/v1/auth/recovery', request!, await device.ticket()).catch(() => null);
 }
 
-/** Everything that may happen next. What takes time gives its end. */
+/** The possible next steps. A step that takes time returns a promise. */
 const STEPS: ((store: StoreAccess, userId: string) => unknown)[] = [
   changeHere,
   changeElsewhere,
@@ -123,7 +123,8 @@ function expectNobodyElses({ getState }: StoreAccess): void {
     expect(mainAddress).toBe(ACCOUNTS[loginOf(userId)].address);
     if (!password) continue;
     expect(passwords[loginOf(userId)]).toContain(password);
-    // One that opens nothing would keep the user from sealed mail, and nobody would be asked for another.
+    // With a password that doesn't open the phrase, the user could read no encrypted mail and would not be asked for
+    // another.
     expect(openSeedPhrase(encryptedSeedPhrase ?? '', password)).not.toBeNull();
   }
   for (const userId of folderIds.keys()) {
@@ -146,14 +147,16 @@ const FAILURES = [
   { drop: true },
 ];
 
-/** What happens to the next request of a kind. A logout waits three seconds for its answer; some come later. */
+/**
+ * A random fault for the next request of a kind. A logout waits three seconds for its answer; some answers come later.
+ */
 function pickTrouble({ roll, pick }: ReturnType<typeof createDice>) {
   const delayMs = roll() < 0.25 ? 3000 + roll() * 3000 : roll() * 300;
   const failure = roll() < 0.3 ? pick(FAILURES) : {};
   return { path: pick(SLOW_PATHS), times: 1, after: roll() < 0.5, delayMs, ...failure };
 }
 
-/** Whoever is signed in here is so at the service too, unless that has ended the session. */
+/** Each account on the device also has a session at the service, unless the service has ended it. */
 async function expectLivingSessions({ dispatch, getState }: StoreAccess): Promise<void> {
   for (const { userId } of getState().user.accounts) {
     if (ended.has(userId)) continue;
@@ -163,43 +166,46 @@ async function expectLivingSessions({ dispatch, getState }: StoreAccess): Promis
   }
 }
 
-test.each([1, 2, 3, 4, 5, 6, 7, 8])('nothing lands with the wrong account in storm %i', async (seed) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
-  const dice = createDice(seed);
-  const { roll, pick } = dice;
-  await service.reset();
-  ended.clear();
-  for (const login of LOGINS) passwords[login] = [ACCOUNTS[login].password];
-  const store = createTestStore() as unknown as StoreAccess;
-  store.dispatch(userActions.clean());
-  for (const login of LOGINS) await signIn(store, login);
+test.each([1, 2, 3, 4, 5, 6, 7, 8])(
+  'random sequence %i never mixes the data of two accounts',
+  async (seed) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const dice = createDice(seed);
+    const { roll, pick } = dice;
+    await service.reset();
+    ended.clear();
+    for (const login of LOGINS) passwords[login] = [ACCOUNTS[login].password];
+    const store = createTestStore() as unknown as StoreAccess;
+    store.dispatch(userActions.clean());
+    for (const login of LOGINS) await signIn(store, login);
 
-  const slowDown = hurryClock();
-  onTestFinished(slowDown);
-  const underWay: unknown[] = [];
-  let signingIn: Promise<void> | null = null;
-  for (let step = 0; step < 40; step += 1) {
-    await service.dev('POST', '/rules', pickTrouble(dice));
-    const { accounts } = store.getState().user;
-    const missing = LOGINS.find((login) => !accounts.some(({ userId }) => userId === `u_${login}`));
-    if (missing && !signingIn && roll() < 0.5) {
-      ended.delete(`u_${missing}`);
-      signingIn = signIn(store, missing).finally(() => {
-        signingIn = null;
-      });
-      underWay.push(signingIn);
-    } else if (accounts.length > 0) {
-      underWay.push(pick(STEPS)(store, pick(accounts).userId));
+    const slowDown = hurryClock();
+    onTestFinished(slowDown);
+    const underWay: unknown[] = [];
+    let signingIn: Promise<void> | null = null;
+    for (let step = 0; step < 40; step += 1) {
+      await service.dev('POST', '/rules', pickTrouble(dice));
+      const { accounts } = store.getState().user;
+      const missing = LOGINS.find((login) => !accounts.some(({ userId }) => userId === `u_${login}`));
+      if (missing && !signingIn && roll() < 0.5) {
+        ended.delete(`u_${missing}`);
+        signingIn = signIn(store, missing).finally(() => {
+          signingIn = null;
+        });
+        underWay.push(signingIn);
+      } else if (accounts.length > 0) {
+        underWay.push(pick(STEPS)(store, pick(accounts).userId));
+      }
+      expectNobodyElses(store);
+      // Some steps begin while a late answer is still on its way, others after it.
+      if (roll() < 0.2) await new Promise((resolve) => setTimeout(resolve, 2000));
     }
+    await Promise.all(underWay);
+    await service.dev('DELETE', '/rules');
+    await service.finishRequests();
+    slowDown();
     expectNobodyElses(store);
-    // Some things happen while a late answer is still on its way, others after it.
-    if (roll() < 0.2) await new Promise((resolve) => setTimeout(resolve, 2000));
-  }
-  await Promise.all(underWay);
-  await service.dev('DELETE', '/rules');
-  await service.finishRequests();
-  slowDown();
-  expectNobodyElses(store);
-  await expectLivingSessions(store);
-});
+    await expectLivingSessions(store);
+  },
+);

@@ -37,7 +37,7 @@ const requests = {
 type Path = keyof typeof requests;
 
 let store: StoreAccess;
-// One endpoint's type stands for all.
+// All endpoints are typed as this one.
 const read = (path: Path) =>
   store.dispatch((requests[path] as (typeof requests)['/addresses']).initiate(undefined, ANEW));
 
@@ -106,7 +106,7 @@ test.each(changes)(
     await expect
       .poll(async () => (await service.log()).filter((line) => line === `GET /v1${path}`))
       .toHaveLength(2);
-    // Only what is read then can tell what became of the change.
+    // The answer to the change is lost, so only a new reading can tell whether it was made.
     await order({ path: '^/v1/', drop: true });
     const outcome = await store.dispatch(change(store.getState()));
     expect(JSON.stringify(outcome)).toMatch(/"(changed|ended|saved|unblocked|done)"/);

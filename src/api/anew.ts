@@ -1,12 +1,15 @@
 import type { AccountGuard } from '@/accounts/accountGuard';
 
 /**
- * How a request is started that asks the service whatever the cache holds, and that nobody goes on watching. When it fails,
- * the answer still brings the data of an earlier one: `isSuccess` tells.
+ * Options for a request that always asks the service and doesn't keep its cache entry alive. If it fails, the answer
+ * still has the data of an earlier request, so check `isSuccess`.
  */
 export const ANEW = { forceRefetch: true, subscribe: false } as const;
 
-/** How a hook watches what other devices change too: it asks when it begins, and when the application or network is back. */
+/**
+ * Options for a hook whose data other devices may change. It asks again when the screen opens, the application returns
+ * or the network is back.
+ */
 export const FRESH_AND_LIVE = {
   refetchOnMountOrArgChange: true,
   refetchOnFocus: true,
@@ -14,8 +17,8 @@ export const FRESH_AND_LIVE = {
 } as const;
 
 /**
- * For what is known to have changed by now. Started `ANEW`, a request joins one that is under way, whose answer may be
- * older: then it is made once more.
+ * Reads data that has just been changed. A request with `ANEW` joins one that is already running, whose answer may be
+ * older than the change. In that case this asks once more.
  */
 export async function askAfterChange<Answer extends { startedTimeStamp?: number }>(
   guard: AccountGuard,

@@ -1,8 +1,8 @@
 type PathValue = string | number;
 
 /**
- * An id as one piece of a path. Encoding leaves "." and ".." as they are, and the request would then go to
- * another path than the one written here; an empty id would do the same.
+ * Writes an id as one segment of a path. Encoding leaves "." and ".." as they are, and they would lead to another path.
+ * So would an empty id.
  */
 function segment(value: PathValue): string {
   const text = String(value);

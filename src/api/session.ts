@@ -5,7 +5,7 @@ import { httpFetch } from '@/platform/http';
 import { AUTH_URL } from './endpoints';
 import type { ApiErrorData } from './types';
 
-/** Past this the network is taken for dead: every request of the account waits for the renewal. */
+/** After this time the renewal has failed. All requests of the account wait for it. */
 const REFRESH_TIMEOUT_MS = 60_000;
 
 interface Renewal {
@@ -16,7 +16,7 @@ interface Renewal {
 const renewalsUnderWay = new Map<string, Renewal>();
 const renewalCounts = new Map<string, number>();
 
-/** The service could not be asked, so nothing is known about the session. */
+/** The service could not be asked, so it is unknown whether the session is valid. */
 export class RefreshNetworkError extends Error {
   override name = 'RefreshNetworkError';
 
@@ -25,7 +25,9 @@ export class RefreshNetworkError extends Error {
   }
 }
 
-/** True when the service renewed the account's session, false when it refused. One renewal per account at a time. */
+/**
+ * Renews the account's session. Resolves to false if the service refused. Each account has only one renewal at a time.
+ */
 export function refreshAuthSession(userId: string): Promise<boolean> {
   const underWay = renewalsUnderWay.get(userId);
   if (underWay) return underWay.outcome;
@@ -42,8 +44,8 @@ export function refreshAuthSession(userId: string): Promise<boolean> {
 }
 
 /**
- * For accounts that leave or sign in anew: a renewal that comes late would put the cookie of the former session over
- * that of the next. To those who wait for it the network has failed.
+ * Aborts renewals of accounts that leave or sign in again: a late one would replace the next session's cookie. Requests
+ * that wait for the renewal see a network error.
  */
 export function abandonRenewals(userIds: Iterable<string> = renewalsUnderWay.keys()): void {
   for (const userId of [...userIds]) {
@@ -52,7 +54,7 @@ export function abandonRenewals(userIds: Iterable<string> = renewalsUnderWay.key
   }
 }
 
-/** The same as `refreshAuthSession`, for whoever breaks it off by a signal of its own. */
+/** Like `refreshAuthSession`, but the caller can abort it. */
 export async function renewSession(userId: string, signal: AbortSignal): Promise<boolean> {
   const exchange = new AbortController();
   const abort = () => exchange.abort();
@@ -79,19 +81,24 @@ export async function renewSession(userId: string, signal: AbortSignal): Promise
   return response.ok;
 }
 
-/** Said by the service itself. A firewall's page in its place must cost nobody the account and its mail. */
+/** Whether the service itself refused. A firewall's page must not sign out the user and remove their mail. */
 async function isRefusal(response: Response): Promise<boolean> {
   if (response.status !== 403) return response.status === 401;
   const body: Partial<ApiErrorData> | null = await response.json().catch(() => null);
   return typeof body?.error === 'string';
 }
 
-/** How often the account's session was renewed: a request that began before the last time may just be sent again. */
+/**
+ * How often the account's session has been renewed. A request that began before the last renewal can simply be sent
+ * again.
+ */
 export function getSessionRenewals(userId: string | null): number {
   return renewalCounts.get(userId ?? '') ?? 0;
 }
 
-/** Settles when the account may send. A refused renewal is no matter here: the request that follows meets the 401. */
+/**
+ * Resolves when the account can send requests. It also does after a refused renewal: the next request then gets a 401.
+ */
 export async function ensureFreshSession(userId: string | null | undefined): Promise<void> {
   if (!userId) return;
   const renewal = takeRefreshMark(userId)

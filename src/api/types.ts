@@ -1,4 +1,4 @@
-/** What the service says about a refusal. */
+/** The service's record of a refusal. */
 export interface ApiErrorData {
   error?: string;
   message?: string;
@@ -8,20 +8,20 @@ export interface ApiErrorData {
   details?: string[];
   challenge?: unknown;
   reason?: string;
-  /** Of a check that gave up: a request before may have passed it, and its answer was lost. */
+  /** Set by an identity check that failed: an earlier request may have succeeded although its answer was lost. */
   isPerhapsDone?: boolean;
 }
 
-/** The failure of every service request: a value, never thrown across areas. */
+/** The failure of a request to the service. It is returned as a value, never thrown across areas. */
 export interface ApiError {
   status: number | 'FETCH_ERROR' | 'TIMEOUT_ERROR' | 'CUSTOM_ERROR';
   data?: ApiErrorData;
   error?: string;
 }
 
-/** What the identity gate adds to a sensitive request. */
+/** The headers that the identity gate adds to a sensitive request. */
 export type IdentityHeaders = {
-  /** Who began the action: a ticket and a captcha take their time, and another account may be active by then. */
+  /** The account that started the action. Another one may become active while a ticket or captcha takes its time. */
   'x-user-id'?: string;
   'x-client-id'?: string;
   'x-context-token'?: string;
@@ -39,7 +39,7 @@ export interface DeviceRegistration {
 }
 
 /**
- * Tells the first load of a screen, which shows a loader, from later ones. Each value has a cache entry of its own.
+ * Distinguishes a screen's first load, which shows a loader, from later ones. Each value has a cache entry of its own.
  */
 // biome-ignore lint/suspicious/noConfusingVoidType: nothing but `void` lets callers leave the argument out
 export type FirstLoadArg = { isMount: boolean } | void;

@@ -10,8 +10,8 @@ interface CaptchaGateProps {
 }
 
 /**
- * Lets its screen ask for a captcha. Whoever asks while one is open gets the same answer. It closes with its screen, and with
- * its account.
+ * Lets its screen ask for a captcha. A second call while one is open gets the same answer. The captcha closes when the
+ * screen closes or the account leaves.
  */
 export function CaptchaGate({ ref, siteKey, languageCode }: CaptchaGateProps) {
   const open = useRef<OpenCaptcha | null>(null);

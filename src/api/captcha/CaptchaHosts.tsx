@@ -14,8 +14,8 @@ import {
 import { HCaptcha } from './HCaptcha';
 
 /**
- * Mounted once beside the navigator. It draws every captcha, and answers those of requests that have no screen of
- * their own: one at a time, a newer one ends the one before.
+ * Mounted once beside the navigator. It shows every captcha, and answers those of requests without a screen of their
+ * own. It shows one of these at a time: a newer one closes the one before.
  */
 export function IdentityCaptchaHost() {
   const captchas = useSyncExternalStore(stagedCaptchas.listen, stagedCaptchas.get, stagedCaptchas.get);
@@ -60,7 +60,7 @@ function Captcha({ siteKey, languageCode, end }: StagedCaptcha) {
   );
 }
 
-/** Mounted once by the root: the gate that the composer sends mail through. */
+/** Mounted once by the root. The composer sends mail through this gate. */
 export function SendCaptchaHost() {
   return <CaptchaGate ref={sendCaptchaGateRef} siteKey={HCAPTCHA_SITE_KEY.sendSubmit} />;
 }

@@ -13,15 +13,15 @@ interface HCaptchaProps {
   languageCode?: string;
   theme?: 'light' | 'dark';
   host?: string;
-  /** Behind an open captcha. */
+  /** The colour behind an open captcha. */
   backgroundColor?: string;
   showLoading?: boolean;
 }
 
-/** After this long without a word from its page, the captcha is taken for broken. */
+/** If the captcha's page reports nothing for this long, the captcha has failed. */
 const LOADING_LIMIT_MS = 20_000;
 
-/** Works unseen until its page has something to show, then takes the whole window. */
+/** Stays hidden until its page has something to show, then covers the whole window. */
 export function HCaptcha({
   siteKey,
   onVerify,
@@ -81,7 +81,7 @@ export function HCaptcha({
 
 const styles = StyleSheet.create({
   window: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
-  // The challenge is made for phones; what is left around it closes it.
+  // The challenge is made for phones. A press on the space around it closes it.
   frame: { width: '100%', maxWidth: 420, height: '80%', maxHeight: 640 },
   unseen: { opacity: 0 },
 });

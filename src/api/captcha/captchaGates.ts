@@ -1,13 +1,19 @@
 import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
 
-/** What a rendered `CaptchaGate` offers: the token, or null when the user closed the captcha or it failed. */
+/**
+ * The handle of a rendered `CaptchaGate`. `solve` returns the token, or null if the user closed the captcha or it
+ * failed.
+ */
 export interface CaptchaGateHandle {
   solve: () => Promise<string | null>;
 }
 
-/** A new account is nobody's yet, and a letter is sent also when its writer has left the screen. */
+/**
+ * Whether the captcha stays open when the active account changes. A sign-up has no account yet, and a letter is sent
+ * even after its writer has switched accounts.
+ */
 export const outlivesAccount = (siteKey: string): boolean =>
   siteKey === HCAPTCHA_SITE_KEY.registration || siteKey === HCAPTCHA_SITE_KEY.sendSubmit;
 
-/** The composer's gate: it stays when the composer has closed and its mail is still on the way. */
+/** The gate for sending mail. It stays when the composer has closed, because its letter may still be on the way. */
 export const sendCaptchaGateRef: { current: CaptchaGateHandle | null } = { current: null };

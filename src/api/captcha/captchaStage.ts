@@ -5,22 +5,24 @@ export interface StagedCaptcha {
   id: number;
   siteKey: string;
   languageCode?: string;
-  /** The token; null when it was closed or failed. */
+  /** Ends the captcha with its token, or with null if it was closed or failed. */
   end: (token: string | null) => void;
 }
 
 export interface OpenCaptcha {
   answer: Promise<string | null>;
-  /** Takes it away; the answer is null. */
+  /** Closes the captcha. Its answer is null. */
   close: () => void;
 }
 
-/** Captchas are asked for anywhere and drawn in one place: above every screen and sheet, below the app lock. */
+/**
+ * The open captchas. Any code may open one; `CaptchaHosts` shows them above all screens and sheets, below the app lock.
+ */
 export const stagedCaptchas = createSignal<readonly StagedCaptcha[]>([]);
 
 let stages = 0;
 
-/** Called by whoever draws the captchas. Returns the end of it, which closes those that are open. */
+/** Called by the component that shows the captchas. Returns a function that ends this and closes open captchas. */
 export function raiseCaptchaStage(): () => void {
   stages += 1;
   return () => {
@@ -47,7 +49,7 @@ export function openCaptcha(siteKey: string, languageCode?: string): OpenCaptcha
   return { answer, close: () => end(null) };
 }
 
-export type CaptchaMessage =
+type CaptchaMessage =
   | { kind: 'open' }
   | { kind: 'closed' }
   | { kind: 'token'; token: string }
@@ -55,7 +57,7 @@ export type CaptchaMessage =
 
 const LONGEST_NOTICE = 35;
 
-/** The captcha's page speaks in plain texts: only a token is longer than a few words. */
+/** The captcha's page reports in plain texts. Only a token is longer than a few words. */
 export function readCaptchaMessage(text: string): CaptchaMessage | null {
   if (text === '') return null;
   if (text === 'open') return { kind: 'open' };

@@ -5,14 +5,15 @@ import type { IdentityHeaders } from '@/api/types';
 import { type CaptchaGateHandle, outlivesAccount } from './captchaGates';
 
 /**
- * Runs a request that the service guards. It is called with the headers to send along, once or several times,
- * and has to reject with the service's error. Rejects with a `SensitiveActionError` when the gate gives up.
+ * Runs a request that the service protects by identity checks. `attempt` gets the headers to send. It may be called
+ * several times and must reject with the service's error. The result rejects with a `SensitiveActionError` if the
+ * checks fail.
  */
 export type RunSensitiveAction = <Result>(
   request: (identityHeaders: IdentityHeaders) => Promise<Result>,
 ) => Promise<Result>;
 
-/** Captchas of the site key are solved by the given gate. */
+/** The given gate shows the captchas of this site key. */
 export function createSensitiveAction(
   siteKey: string,
   gate: { current: CaptchaGateHandle | null },

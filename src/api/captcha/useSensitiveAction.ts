@@ -4,11 +4,11 @@ import { createSensitiveAction, type RunSensitiveAction } from './sensitiveActio
 
 interface SensitiveAction {
   run: RunSensitiveAction;
-  /** For the `CaptchaGate` that the screen shows. */
+  /** The props of the `CaptchaGate` that the screen renders. */
   captchaGateProps: { ref: { current: CaptchaGateHandle | null }; siteKey: string };
 }
 
-/** Captchas of the site key are solved by the screen's own gate, or by the one that is given. */
+/** The screen's own gate shows the captchas of this site key, or the given one. */
 export function useSensitiveAction(
   siteKey: string,
   gateRef?: { current: CaptchaGateHandle | null },

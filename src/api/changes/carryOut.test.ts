@@ -12,7 +12,7 @@ vi.mock('@/platform/connectivity', () => ({
 import type { ApiError } from '@/api/types';
 import { type Change, carryOut, tellEnd } from '.';
 
-/** Names of errors as the transport gives them. */
+/** Errors as the transport returns them. */
 const LOST: ApiError = { status: 'FETCH_ERROR' };
 const LATE: ApiError = { status: 'TIMEOUT_ERROR' };
 const OUTAGE: ApiError = { status: 503, data: { error: 'Service Unavailable' } };
@@ -30,19 +30,19 @@ const setOnline = (isOnline: boolean) => {
   for (const listener of [...network.listeners]) listener(isOnline);
 };
 
-/** What the service has, with the second of every request for it and of every question about it. */
+/** The service's value, and the seconds at which it received requests for the change and questions about it. */
 let held: string;
 let sent: string[];
 let asked: number[];
 let isServiceThere: () => boolean;
-/** What people read, and when. */
+/** The messages that the user sees, with their second. */
 let told: string[];
 
 interface Trouble {
-  /** When the answer comes. */
+  /** The second at which the answer arrives. */
   answer?: number;
   error?: ApiError;
-  /** When the service does it; not at all when left out of a trouble with an error. */
+  /** The second at which the service makes the change. In a trouble with an error, undefined means never. */
   work?: number;
 }
 
@@ -110,9 +110,9 @@ test.each<[string, Trouble, string[]]>([
 
 describe('without a network', () => {
   test.each([
-    ['holds', 0, 'done'],
-    ['is not there', undefined, 'failed'],
-  ])('nobody knows, and then it %s', async (_case, work, end) => {
+    ['was made', 0, 'done'],
+    ['was not made', undefined, 'failed'],
+  ])('the result is unknown at first, and then the change %s', async (_case, work, end) => {
     isServiceThere = () => network.isOnline;
     void put('A', { error: LOST, answer: 1, work });
     at(0.5, () => setOnline(false));
@@ -121,14 +121,14 @@ describe('without a network', () => {
     expect(told).toEqual(['A unknown 4', `A ${end} 8`]);
   });
 
-  test('a change has not left the device', async () => {
+  test('a change fails at once, since it never left the device', async () => {
     setOnline(false);
     void put('A', { error: LOST });
     await vi.advanceTimersByTimeAsync(0);
     expect([told, asked]).toEqual([['A failed 0'], []]);
   });
 
-  test('a refusal that one’s own success would bring is not believed before the service can be asked', async () => {
+  test('a refusal that a repeated request gets counts only after the service could be asked', async () => {
     isServiceThere = () => seconds() >= 9;
     void put('A', { error: GONE, work: 0 });
     void put('B', { error: GONE }, { subjects: ['other'] });
@@ -136,7 +136,7 @@ describe('without a network', () => {
     expect(told).toEqual(['A unknown 3', 'B unknown 3', 'A done 10', 'B failed 10']);
   });
 
-  test('a question that hangs keeps nobody waiting', async () => {
+  test('a question without an answer does not block the screen', async () => {
     void put('A', { error: LOST }, { holds: () => new Promise(() => {}) });
     await vi.advanceTimersByTimeAsync(3000);
     expect(told).toEqual(['A unknown 3']);
@@ -144,7 +144,7 @@ describe('without a network', () => {
 });
 
 describe('changes of one subject', () => {
-  test('are sent in their order, each when the end of the one before is known', async () => {
+  test('are sent in order, each after the result of the one before', async () => {
     void put('A', { answer: 3 });
     void put('B', { error: LATE, answer: 15, work: 18 });
     void put('C');
@@ -155,7 +155,7 @@ describe('changes of one subject', () => {
     expect(held).toBe('E');
   });
 
-  test('wait no longer than a minute for an answer; then only a yes says something about the first', async () => {
+  test('wait at most a minute; after that only a yes counts for the first one', async () => {
     isServiceThere = () => seconds() > 80;
     void put('A', { error: LOST });
     void put('B');
@@ -164,7 +164,7 @@ describe('changes of one subject', () => {
     expect(told).toEqual(['A unknown 3', 'B done 60']);
   });
 
-  test('begin with what the one before has left here, and don’t wait for what it reads anew', async () => {
+  test('start from what the one before has stored, without waiting for what it reads again', async () => {
     const steps: string[] = [];
     const whenDone = async () => {
       steps.push('stored');
@@ -183,7 +183,7 @@ describe('changes of one subject', () => {
   });
 });
 
-test('what follows a change follows it also when its end turns out late', async () => {
+test('whenDone also runs if the success is known late', async () => {
   isServiceThere = () => seconds() >= 10;
   const whenDone = vi.fn();
   void put('A', { error: LOST, work: 0 }, { whenDone });
@@ -193,7 +193,7 @@ test('what follows a change follows it also when its end turns out late', async 
   expect(whenDone).toHaveBeenCalledOnce();
 });
 
-test('an account that has left hears nothing, begins nothing, and holds up nobody', async () => {
+test('after a switch of accounts nothing is reported or sent, and the next account does not wait', async () => {
   void put('A', { error: LOST, answer: 2 });
   void put('B');
   at(1, () => {
@@ -205,7 +205,7 @@ test('an account that has left hears nothing, begins nothing, and holds up nobod
   expect([sent, told]).toEqual([['A 0', 'C 1'], ['C done 1']]);
 });
 
-test('an error in the code of a change is a failure, and the next one begins', async () => {
+test('an error thrown by a change is reported as a failure, and the next change begins', async () => {
   const report = vi.spyOn(console, 'error').mockImplementation(() => {});
   const fail = () => Promise.reject(new Error('no key'));
   void put('A', {}, { send: fail });

@@ -6,54 +6,54 @@ import { isOnline, onConnectivityChange } from '@/platform/connectivity';
 import { type ChangeEnd, isPerhapsDone, isStillUnderWay, type KnownEnd, type Refusals } from './ends';
 import { type Turn, takeTurn } from './turns';
 
-/** How long the screen waits for a service that can't be asked, before it says that nobody knows. */
+/** How long the screen waits for an answer from the service before it says that the result is unknown. */
 const PATIENCE_MS = 3000;
-/** A request that nobody waits for any more has done its work by then, or never will. */
+/** A request that the device has given up waiting for has arrived by then, or never will. */
 const LATEST_ARRIVAL_MS = 10_000;
-/** The next change waits no longer for one whose end can't be found out. */
+/** How long the next change waits for one whose result can't be found out. */
 const LONGEST_TURN_MS = 60_000;
 const LONGEST_PAUSE_MS = 30_000;
-/** Between two "not yet". Some questions are a sign-in, and too many of those lock an account. */
+/** The pause after a "no". Some questions are a sign-in, and too many of those lock an account. */
 const PAUSE_AFTER_NO_MS = 5000;
 
 export type Holding<Answer> = boolean | null | { answer: Answer };
 
 export interface Change<Answer> {
-  /** What it is about. Changes that share a subject are sent one after another. */
+  /** What the change is about. Changes with a common subject are sent one after another. */
   subjects: readonly string[];
-  /** The account that it belongs to. Left out: the one on screen. */
+  /** The account that the change belongs to. By default the one on screen. */
   guard?: AccountGuard;
   /**
-   * Asks the service for it, when its turn has come: what lasts for seconds only, such as a signature, is made here. Whoever
-   * waits for something before the request asks the guard again, or it goes out in the name of the next account. The request
-   * has its own limit, behind which its answer counts as lost.
+   * Sends the request when its turn has come. Create short-lived values here, such as a signature. If you wait for
+   * something before the request, check the guard again, or the request is sent for another account. The request needs
+   * a time limit, after which its answer counts as lost.
    */
   send: () => PromiseLike<{ data?: Answer; error?: unknown }>;
   /**
-   * Asks the service whether it holds; null when there is no answer. After a refusal it is true only for what this very
-   * request has done. Where the service says again what the lost answer said, that is handed on. Left out where nothing at the
-   * service can tell: then a lost answer is a failure.
-   * `isSettled`: the request can't be at work any more, so that a "no" is the end.
+   * Asks the service whether the change was made; returns null if there is no answer. After a refusal, return true only
+   * if this very request made the change. If the service repeats what the lost answer said, return it as `answer`.
+   * Leave this out if the service can't tell: a lost answer is then a failure. `isSettled`: the request can't arrive
+   * any more, so that a "no" is final.
    */
   holds?: (error: ApiError, isSettled: boolean) => PromiseLike<Holding<Answer>>;
-  /** What the service answers to whoever asks for the same twice: the network may repeat a request by itself. */
+  /** The service's answers to the same request the second time. The network may repeat a request by itself. */
   whenRepeated?: Refusals;
   /**
-   * What follows on this device once it holds, however late that turns out. The end is told behind it. Without an answer `holds`
-   * has just read what the service has: nobody needs to wait for that again.
+   * What follows on this device after the change was made, even if that becomes known late. The result is reported
+   * after it. If the answer was lost, `holds` has just read the service's data, so don't read it again.
    */
   whenDone?: (answer?: Answer) => unknown;
 }
 
 /**
- * The one way to change something at the service. It goes to its end also when the screen that asked has closed, and knows
- * that end: a lost answer is made up for by asking what holds.
+ * Changes something at the service. It continues after the screen has closed. If the answer is lost, it asks the
+ * service whether the change was made.
  */
 export async function carryOut<Answer>(change: Change<Answer>): Promise<ChangeEnd<Answer>> {
   const { guard = guardAccount(), whenRepeated = [] } = change;
   const turn = takeTurn(change.subjects, guard);
   const finish = (end: KnownEnd<Answer>) => finishChange(change, turn, end);
-  // Alone it is sent at once: the account may be about to leave the screen.
+  // Without a change to wait for, the request is sent at once: the account may be about to leave the screen.
   if (turn.begin) await turn.begin;
   if (!guard.isCurrent()) return finish({ kind: 'left' });
 
@@ -83,7 +83,8 @@ async function finishChange<Answer>(
 ): Promise<KnownEnd<Answer>> {
   turn.forget();
   try {
-    // The next one begins with what this one has left in the store, and doesn't wait for what is read anew.
+    // The next change starts from what this one has put into the store. It doesn't wait for what `whenDone` reads
+    // again.
     const following = end.kind === 'done' ? whenDone?.(end.answer) : undefined;
     turn.end();
     await following;
@@ -94,7 +95,7 @@ async function finishChange<Answer>(
   return end;
 }
 
-/** Nothing is thrown. `hadNetwork` is false when the request can't have left the device. */
+/** Never throws. `hadNetwork` is false if the request can't have left the device. */
 async function send<Answer>(
   change: Change<Answer>,
 ): Promise<{ answer?: Answer; error?: ApiError; hadNetwork: boolean }> {
@@ -125,7 +126,7 @@ interface Search<Answer> {
   turn: Turn;
 }
 
-/** Asks at once, then again and again until the service has said what holds. */
+/** Asks repeatedly until the service has said whether the change was made. */
 function findOut<Answer>(error: ApiError, { ask, guard, turn }: Search<Answer>) {
   let isHeld: Holding<Answer> = null;
   let isPatient = true;

@@ -1,21 +1,21 @@
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 
-/** What became of a change, once it is known. */
+/** The result of a change, once it is known. */
 export type KnownEnd<Answer = unknown> =
-  /** It holds. There is no answer where the first one was lost. */
+  /** The change was made. `answer` is undefined if the answer was lost. */
   | { kind: 'done'; answer?: Answer }
-  /** It was refused, never left the device, or was looked for and isn't there. */
+  /** The service refused the change, or the change never reached it. */
   | { kind: 'failed'; error: ApiError }
-  /** There is nobody to tell: another account is on screen, or a later change has taken the place of this one. */
+  /** Nothing to report: another account is on screen, or a later change has replaced this one. */
   | { kind: 'left' };
 
 export type ChangeEnd<Answer = unknown> =
   | KnownEnd<Answer>
-  /** The answer was lost, and the service can't be asked at the moment. `known` settles when it could be. */
+  /** The answer was lost, and the service can't be asked now. `known` resolves when it has answered. */
   | { kind: 'unknown'; error: ApiError; known: Promise<KnownEnd<Answer>> };
 
-/** For a change that turns out to be pointless or impossible when its turn has come: what `send` gives instead of a request. */
+/** What `send` returns instead of a request if the change has become pointless or impossible while it waited. */
 export const notSent = (sentence = ''): { error: ApiError } => ({
   error: { status: 412, data: { code: 'NotSent', error: sentence } },
 });
@@ -25,7 +25,7 @@ export const isNotSent = ({ data }: ApiError): boolean => data?.code === 'NotSen
 /** "We can't tell yet whether your password was changed." */
 export const sayUnknown = (whether: string): string => `We can't tell yet whether ${whether}.`;
 
-/** Says of an end what it means to the one who asked; what isn't known yet gets its meaning when it is. */
+/** Translates a result for the caller. An unknown result is translated when it is known. */
 export const readEnd = <Answer, Meaning>(
   end: ChangeEnd<Answer>,
   read: (end: KnownEnd<Answer>) => Meaning,
@@ -35,13 +35,13 @@ export const readEnd = <Answer, Meaning>(
 export interface EndTellers<Answer = unknown> {
   done?: (answer?: Answer) => void;
   failed?: (error: ApiError) => void;
-  /** Left out where a screen says nothing until it is known. */
+  /** Leave this out if the screen says nothing until the result is known. */
   unknown?: () => void;
 }
 
 /**
- * Says what became of a change, and says it once more when that was unknown and has turned out. Settles when there is nothing
- * more to say: a form that waits for it stays as it was sent.
+ * Reports the result of a change. An unknown result is reported as such, and again when it is known. Resolves after the
+ * last report, so that a form can stay as it was sent until then.
  */
 export async function tellEnd<Answer>(end: ChangeEnd<Answer>, tell: EndTellers<Answer>): Promise<void> {
   if (end.kind === 'done') tell.done?.(end.answer);
@@ -51,7 +51,7 @@ export async function tellEnd<Answer>(end: ChangeEnd<Answer>, tell: EndTellers<A
   await tellEnd(await end.known, tell);
 }
 
-/** For whatever stays as it is until the end is known, such as a form or a switch. */
+/** Waits for the known result. For a form or switch that stays as it is until then. */
 export async function waitForEnd<Answer>(
   change: ChangeEnd<Answer> | PromiseLike<ChangeEnd<Answer>>,
   tellUnknown?: () => void,
@@ -62,21 +62,21 @@ export async function waitForEnd<Answer>(
   return end.known;
 }
 
-/** Status numbers and the service's own sentences. */
+/** Status numbers and the service's own texts. */
 export type Refusals = readonly (number | string)[];
 
 /**
- * Whether the request may have done its work all the same: its answer was lost, or is the one that `whenRepeated` the same
- * request gets. `hadNetwork`: while it was under way.
+ * Whether the change may have been made in spite of the error: the answer was lost, or it is one of `whenRepeated`.
+ * `hadNetwork`: there was a network while the request was running.
  */
 export function isPerhapsDone(error: ApiError, hadNetwork: boolean, whenRepeated: Refusals): boolean {
   const { status, data } = error;
   if (status === 'FETCH_ERROR' && !hadNetwork) return false;
-  // A firewall's page in place of the service's record says nothing.
+  // Without the service's own record, the answer may come from a firewall and says nothing about the change.
   if (isOutage(error) || !data || data.isPerhapsDone) return true;
   return whenRepeated.some((refusal) => refusal === status || refusal === data.error);
 }
 
-/** The device or a gateway has stopped waiting, and the service may be at work on it still. */
+/** The device or a gateway has stopped waiting, but the service may still be working on the request. */
 export const isStillUnderWay = ({ status }: ApiError): boolean =>
   status === 'TIMEOUT_ERROR' || status === 408 || status === 504;

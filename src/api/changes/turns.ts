@@ -1,13 +1,13 @@
 import type { AccountGuard } from '@/accounts/accountGuard';
 
 export interface Turn {
-  /** Settles when every change before it is over; undefined when there is none. */
+  /** Resolves when all earlier changes are over; undefined if there are none. */
   begin: Promise<void> | undefined;
-  /** Lets the next one begin. */
+  /** Lets the next change begin. */
   end: () => void;
-  /** Another change of the same subject has begun since: what holds now may be that one's doing. */
+  /** A later change of the same subject has begun, so the service's present value may come from that one. */
   isFollowed: () => boolean;
-  /** Nothing is asked about it any more. */
+  /** Call this when the result is known. */
   forget: () => void;
 }
 
@@ -20,7 +20,7 @@ interface Place {
 
 const places = new Set<Place>();
 
-/** A place behind all changes that have a subject in common with this one. Accounts don't wait for each other. */
+/** Queues a change behind all earlier ones of the same account that share a subject with it. */
 export function takeTurn(subjects: readonly string[], guard: AccountGuard): Turn {
   const before = [...places].filter(
     (place) => place.guard.isCurrent() && place.subjects.some((subject) => subjects.includes(subject)),

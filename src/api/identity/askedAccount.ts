@@ -2,8 +2,8 @@ import { beforeAccountChange } from '@/accounts/accountChange';
 import type { AccountGuard } from '@/accounts/accountGuard';
 
 /**
- * Asks the person on screen something on behalf of an account. The signal takes the question away when that account leaves:
- * whoever comes next would answer for somebody else. Null when there is nobody to ask.
+ * Asks the user something for an account. The signal closes the question when another account becomes active, whose
+ * user must not answer it. Returns null if the account is no longer on screen.
  */
 export async function askForAccount<Answer>(
   account: AccountGuard,

@@ -5,7 +5,7 @@ import { deviceInfo, getScreenSize } from '@/platform/deviceInfo';
 import { httpFetch } from '@/platform/http';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 
-/** Names this installation to the service for a few minutes. */
+/** Identifies this installation to the service for a few minutes. */
 export interface ContextTicket {
   clientId: string;
   token: string;
@@ -14,7 +14,7 @@ export interface ContextTicket {
 export type TicketFailure =
   'rejected' | 'forbidden' | 'throttled' | 'unavailable' | 'server' | 'network' | 'timeout';
 
-export type TicketOutcome = { ok: true; ticket: ContextTicket } | { ok: false; reason: TicketFailure };
+type TicketOutcome = { ok: true; ticket: ContextTicket } | { ok: false; reason: TicketFailure };
 
 export class IdentityError extends Error {
   override name = 'IdentityError';
@@ -35,7 +35,7 @@ const APP_VERSION_LIMIT = 32;
 
 let collecting: Promise<TicketOutcome> | null = null;
 
-/** A fresh ticket; actions that ask in the same moment share one. Never rejects. */
+/** Requests a new ticket. Calls at the same moment share one. Never rejects. */
 export function getContextTicket(): Promise<TicketOutcome> {
   collecting ??= requestTicket().finally(() => {
     collecting = null;
@@ -58,7 +58,10 @@ async function requestTicket(): Promise<TicketOutcome> {
   }
 }
 
-/** The id only saves the service from meeting a stranger each time: storage trouble is no reason to fail. */
+/**
+ * The id is optional: without it, the service treats this installation as a new one. A storage failure must not stop
+ * the request.
+ */
 function readClientId(): string | undefined {
   try {
     return openKeyValueStore('identity').getString(CLIENT_ID_KEY);
@@ -71,7 +74,7 @@ function rememberClientId(clientId: string): void {
   try {
     openKeyValueStore('identity').set(CLIENT_ID_KEY, clientId);
   } catch {
-    // The next ticket names a new client.
+    // The next ticket will create a new client id.
   }
 }
 
@@ -131,7 +134,7 @@ export async function collect(
   return { client_id: answer.client_id, token: answer.token };
 }
 
-/** The limit covers the whole answer: every sensitive action waits for this one request. */
+/** The time limit covers the whole answer, since every sensitive action waits for it. */
 async function requestCollect(
   body: DeviceSignals,
   clientId: string | undefined,

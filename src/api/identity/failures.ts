@@ -3,26 +3,26 @@ import { OUTAGE_TEXT } from '../outage';
 import { parseIdentityRejection } from './rejection';
 
 export type SensitiveFailureReason =
-  /** No ticket: this device could not be vouched for. */
+  /** The identity service gave this device no ticket. */
   | 'unattested'
   | 'denied'
   | 'throttled'
-  /** A challenge was left unsolved, or too many came. */
+  /** The user left a challenge unsolved, or there were too many. */
   | 'unsolved'
   | 'unavailable'
-  /** The service kept asking for new tickets. */
+  /** The service repeatedly asked for a new ticket. */
   | 'exhausted';
 
-/** The failure of flows that run the identity gate themselves. */
+/** Thrown to flows that run the identity gate themselves. */
 export class SensitiveActionError extends Error {
   override name = 'SensitiveActionError';
 
   constructor(
     readonly reason: SensitiveFailureReason,
     readonly retryAfterSec: number | null = null,
-    /** The identity service could not be reached at all. */
+    /** The identity service could not be reached. */
     readonly isUnreachable = false,
-    /** An attempt may have passed, and its answer was lost. */
+    /** An attempt may have succeeded although its answer was lost. */
     readonly isPerhapsDone = false,
   ) {
     super(`sensitive action failed: ${reason}`);
@@ -37,7 +37,7 @@ const GATE_STATUSES: Partial<Record<SensitiveFailureReason, number>> = {
   unavailable: 503,
 };
 
-/** The same failure as the request pipeline returns it. */
+/** Converts the failure into the form that the request pipeline returns. */
 export function toIdentityGateError(failure: SensitiveActionError): ApiError {
   return {
     status: GATE_STATUSES[failure.reason] ?? 412,
@@ -53,7 +53,7 @@ export function toIdentityGateError(failure: SensitiveActionError): ApiError {
 
 const LONGEST_NAMED_WAIT_SEC = 21_600;
 
-/** "about 2 minutes"; null for a wait that is unknown or too long to promise. */
+/** "about 2 minutes". Null if the wait is unknown or too long to name. */
 export function formatRetryWait(seconds: number | null | undefined): string | null {
   if (typeof seconds !== 'number' || !(seconds > 0 && seconds <= LONGEST_NAMED_WAIT_SEC)) return null;
   const minutes = Math.ceil(seconds / 60);
@@ -64,7 +64,7 @@ function describeThrottle(retryAfterSec: number | null): string {
   return `Too many attempts. Please try again in ${formatRetryWait(retryAfterSec) ?? 'a few minutes'}.`;
 }
 
-/** What a screen says when its sensitive action failed; null for any other error. */
+/** The text for a sensitive action that failed; null for any other error. */
 export function describeSensitiveFailure(error: unknown, context?: 'send'): string | null {
   if (!(error instanceof SensitiveActionError)) return null;
   switch (error.reason) {
@@ -83,13 +83,13 @@ export function describeSensitiveFailure(error: unknown, context?: 'send'): stri
   }
 }
 
-/** The text of a gate that gave up inside the request pipeline; null for any other error. */
+/** The text for an identity check that failed inside the request pipeline; null for any other error. */
 export function describeGateFailure(error: unknown): string | null {
   const data = (error as ApiError | null | undefined)?.data;
   return data?.code === IDENTITY_FAILURE_CODE && typeof data.error === 'string' ? data.error : null;
 }
 
-/** The text of anything that the identity check refused; on null a screen says its own. */
+/** The text for any failure of the identity check; null if the screen should show its own. */
 export function describeIdentityError(error: unknown): string | null {
   const gateFailure = describeGateFailure(error);
   if (gateFailure) return gateFailure;

@@ -24,7 +24,7 @@ const CHALLENGE = {
 const RECOLLECT = { status: 403, body: { code: 'Recollect' } };
 const DONE = { body: { done: true } };
 
-/** The answers of the API in turn; the last one stays. The identity service answers as told. */
+/** Sets the API's answers in order; the last one is repeated. The identity service always answers with `collect`. */
 function script(answers: object[], collect: object = { body: { client_id: 'client', token: 'ticket' } }) {
   let turn = 0;
   service.answer = ({ url }) => {
@@ -61,8 +61,8 @@ beforeEach(() => {
 });
 afterAll(() => service.close());
 
-describe('a captcha goes', () => {
-  /** Stands open until it is taken away; `happen` is what comes instead of an answer. */
+describe('a captcha closes', () => {
+  /** A captcha that stays open until it is closed. `happen` runs instead of an answer. */
   const leaveOpen = (happen: () => void) =>
     registerIdentityCaptcha(
       (_siteKey, signal) =>
@@ -74,13 +74,13 @@ describe('a captcha goes', () => {
   const unsolved = { error: { data: { code: 'IdentityFailed', reason: 'unsolved' } } };
   beforeEach(() => script([CHALLENGE]));
 
-  test('with the request that wanted it', async () => {
+  test('when its request is given up', async () => {
     const givenUp = new AbortController();
     leaveOpen(() => givenUp.abort());
     expect(await pass('POST', '/v1/auth/sign-in', {}, { signal: givenUp.signal })).toMatchObject(unsolved);
   });
 
-  test('with the account that wanted it, and doesn’t come when that has left', async () => {
+  test('when its account leaves, and does not open after that', async () => {
     const account = { isHere: true, isCurrent: () => account.isHere };
     const ask = vi.fn(() => {
       announceAccountChange();
@@ -106,7 +106,7 @@ test.each([
 describe('inside the request pipeline', () => {
   const SIGN_IN = '/v1/auth/sign-in';
 
-  test('an open route asks for a ticket only when the service wants one', async () => {
+  test('an unprotected route gets a ticket only when the service asks for one', async () => {
     script([DONE]);
     await pass('GET', '/v1/mailboxes');
     expect(collects()).toBe(0);
@@ -120,7 +120,7 @@ describe('inside the request pipeline', () => {
     });
   });
 
-  test('a request that ran the gate itself passes as it is', async () => {
+  test('a request of a flow that ran the gate itself is sent unchanged', async () => {
     script([RECOLLECT]);
     expect(await pass('POST', SIGN_IN, { 'X-Context-Token': 't' })).toMatchObject({ error: { status: 403 } });
     expect(service.requests).toHaveLength(1);
@@ -138,7 +138,7 @@ describe('inside the request pipeline', () => {
     );
   });
 
-  test('a ticket that ran out over a captcha does not count', async () => {
+  test('a ticket that expires during a captcha does not count towards the limit', async () => {
     script([RECOLLECT, CHALLENGE, RECOLLECT, CHALLENGE, DONE]);
     expect(await pass('POST', SIGN_IN)).toMatchObject({ data: { done: true } });
     expect(collects()).toBe(3);
@@ -156,7 +156,7 @@ describe('inside the request pipeline', () => {
     expect(service.log().filter((line) => line === `POST ${SIGN_IN}`)).toHaveLength(sent);
   });
 
-  test('limits and outages of the API reach the screen as they are', async () => {
+  test('limits and outages of the API reach the screen unchanged', async () => {
     const busy = { status: 429, body: { code: 'TooManyRequests', retry_after: 90 } };
     script([busy]);
     const { error } = await pass('POST', SIGN_IN);
@@ -175,7 +175,7 @@ describe('inside the request pipeline', () => {
 describe('in a flow that runs the gate itself', () => {
   const run = () => runSensitiveAction(act, { solve: solveChallenge });
 
-  test('nothing goes out without a ticket', async () => {
+  test('no request is sent without a ticket', async () => {
     script([DONE], { status: 502 });
     await expect(run()).rejects.toMatchObject({ reason: 'unavailable' });
     script([DONE], { drop: true });

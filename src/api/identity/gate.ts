@@ -20,7 +20,7 @@ const REASONS: Record<TicketFailure, SensitiveFailureReason> = {
   timeout: 'unattested',
 };
 
-/** The identity service being out of order is no reason to lock people out of signing in. */
+/** If the identity service is out of order, users can still sign in. */
 const FAIL_OPEN_FAILURES: readonly TicketFailure[] = ['network', 'timeout', 'unavailable', 'server'];
 
 interface SolvedChallenge {
@@ -45,14 +45,14 @@ export function buildIdentityHeaders(ticket: ContextTicket, solved?: SolvedChall
 
 interface SensitiveActionOptions {
   solve: SolveChallenge;
-  /** Go on without a ticket when the identity service is out of order. */
+  /** Continue without a ticket if the identity service is out of order. */
   failOpen?: boolean;
 }
 
 /**
- * Runs an action that the service guards, until it passes or a limit is reached. The attempt sends the
- * action's request with the headers given and rejects with the service's `ApiError` when that fails. Throws
- * a `SensitiveActionError`, or the attempt's own failure when it has nothing to do with the gate.
+ * Runs an action that the service protects, until it succeeds or a limit is reached. `attempt` sends the request with
+ * the given headers and rejects with the service's `ApiError`. Throws a `SensitiveActionError`, or the error of
+ * `attempt` if it has nothing to do with the gate.
  */
 export async function runSensitiveAction<Result>(
   attempt: (identityHeaders: IdentityHeaders) => Promise<Result>,
@@ -62,7 +62,10 @@ export async function runSensitiveAction<Result>(
   let solved: SolvedChallenge | undefined;
   let challenges = 0;
   let idleRecollects = 0;
-  /** A solution is good for one request: when the network repeats it, the second is refused and the first was done. */
+  /**
+   * A solution is valid for one request only. If the network repeats that request, the second one is refused although
+   * the first succeeded.
+   */
   let isPerhapsDone = false;
   const giveUp = (reason: SensitiveFailureReason, retryAfterSec: number | null = null) =>
     new SensitiveActionError(reason, retryAfterSec, false, isPerhapsDone);
@@ -90,7 +93,7 @@ export async function runSensitiveAction<Result>(
       }
       case 'Recollect':
         if (!ticket) throw giveUp('unavailable');
-        // A ticket may run out while a person solves a captcha: that is nobody's fault and has no limit.
+        // A ticket may expire while the user solves a captcha. Such renewals don't count towards the limit.
         if (!solved) idleRecollects += 1;
         if (idleRecollects > MAX_IDLE_RECOLLECTS) throw giveUp('exhausted');
         solved = undefined;
@@ -114,12 +117,12 @@ async function requireTicket(failOpen: boolean): Promise<ContextTicket | null> {
   throw new SensitiveActionError(REASONS[outcome.reason], null, isUnreachable);
 }
 
-/** The signal takes the captcha away: whoever wanted the request has given it up. */
+/** The signal closes the captcha when the request is given up. */
 type CaptchaSolver = (siteKey: string, signal?: AbortSignal) => Promise<string | null>;
 
 let captchaSolver: CaptchaSolver | null = null;
 
-/** The one host that shows captchas for requests without a screen of their own; null takes it away. */
+/** Registers the component that shows captchas for requests without a screen of their own; null removes it. */
 export function registerIdentityCaptcha(solver: CaptchaSolver | null): void {
   captchaSolver = solver;
 }
@@ -156,15 +159,15 @@ interface GateResult {
 }
 
 interface GateOptions {
-  /** Ends with the request. */
+  /** Aborted when the request ends. */
   signal?: AbortSignal;
-  /** Whose request it is: a captcha goes with that account. Absent for whoever isn't signed in. */
+  /** The account of the request. Its captcha closes when that account leaves. Undefined if nobody is signed in. */
   account?: AccountGuard;
 }
 
 /**
- * The gate inside the request pipeline. Gated routes carry a ticket from the start; any other request goes
- * through the gate only when the service asks for a ticket, and a flow that ran the gate itself passes as it is.
+ * The gate inside the request pipeline. Protected routes send a ticket from the start, others only after the service
+ * has asked for one. Requests of a flow that ran the gate itself are sent unchanged.
  */
 export async function sendThroughIdentity<Request extends GateRequest, Result extends GateResult>(
   request: Request,
@@ -199,7 +202,7 @@ export async function sendThroughIdentity<Request extends GateRequest, Result ex
   }
 }
 
-/** Everything else reaches the caller as the service sent it: screens have their own texts for it. */
+/** Other errors go to the caller as the service sent them, since screens have their own texts for them. */
 function isForTheGate(error: ApiError | undefined, sent: IdentityHeaders): boolean {
   const rejection = parseIdentityRejection(error);
   if (rejection?.kind === 'ServiceUnavailable') {

@@ -1,4 +1,4 @@
-/** Requests that go out with a context ticket from the start. */
+/** Requests that are sent with a context ticket from the start. */
 const GATED_ROUTES: readonly (readonly [method: string, path: RegExp])[] = [
   ['POST', /^\/v1\/auth\/sign-in(-seed)?$/],
   ['DELETE', /^\/v1\/auth\/2fa\/totp$/],

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { sha256 } from '@/platform/sha256';
 import { leadingZeroBits, solvePow } from './proofOfWork';
 
-test('finds a nonce of the wanted difficulty, and lets others work meanwhile', async () => {
+test('finds a nonce of the required difficulty without blocking other work', async () => {
   let turns = 0;
   const ticking = setInterval(() => {
     turns += 1;
@@ -22,7 +22,7 @@ test.each([
   await expect(solvePow(params)).rejects.toMatchObject({ reason });
 });
 
-test('ends when it takes too long or is no longer wanted', async () => {
+test('stops when it takes too long or is aborted', async () => {
   const hard = { alg: 'sha256', seed: 's', difficulty: 200 };
   await expect(solvePow(hard, { timeoutMs: 20 })).rejects.toMatchObject({ reason: 'timeout' });
   await expect(solvePow(hard, { signal: AbortSignal.abort() })).rejects.toMatchObject({ reason: 'aborted' });

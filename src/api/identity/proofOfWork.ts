@@ -1,6 +1,6 @@
 import { sha256 } from '@/platform/sha256';
 
-export type PowFailure = 'unsupported' | 'malformed' | 'timeout' | 'aborted';
+type PowFailure = 'unsupported' | 'malformed' | 'timeout' | 'aborted';
 
 export class PowError extends Error {
   override name = 'PowError';
@@ -19,12 +19,12 @@ interface PowOptions {
   onProgress?: (nonce: number) => void;
 }
 
-/** A slice leaves half of a frame to everything else. */
+/** How long one slice of the search takes: half a frame, so that the screen stays smooth. */
 const SLICE_MS = 8;
 const MAX_NONCES_PER_SLICE = 2000;
 const NONCES_PER_CLOCK_READING = 50;
 
-/** Finds the nonce whose hash with the seed begins with the wanted number of zero bits. */
+/** Finds a nonce whose hash with the seed begins with the required number of zero bits. */
 export async function solvePow(params: Record<string, unknown>, options: PowOptions = {}): Promise<string> {
   const { alg, seed, difficulty } = params;
   const { timeoutMs = 20_000, signal, onProgress } = options;
@@ -56,7 +56,6 @@ export async function solvePow(params: Record<string, unknown>, options: PowOpti
 
 const isSolvable = (difficulty: number) => Number.isFinite(difficulty) && difficulty > 0;
 
-/** Of a digest, 0 to 256. */
 export function leadingZeroBits(digest: Uint8Array): number {
   const firstSetByte = digest.findIndex((byte) => byte !== 0);
   return firstSetByte < 0 ? digest.length * 8 : firstSetByte * 8 + Math.clz32(digest[firstSetByte] ?? 0) - 24;

@@ -1,4 +1,4 @@
-/** What the service wants solved before it accepts a request. */
+/** The challenge that the service wants solved before it accepts a request. */
 export interface IdentityChallenge {
   challenge_id: string;
   type: 'pow' | 'captcha';
@@ -17,7 +17,7 @@ type Fields = Record<string, unknown>;
 const isRecord = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** Tells the refusals that the identity gate can deal with from every other failure of a request. */
+/** Reads the refusals that the identity gate can handle. Returns null for any other error. */
 export function parseIdentityRejection(error: unknown): IdentityRejection | null {
   if (!isRecord(error)) return null;
   const data = isRecord(error.data) ? error.data : {};

@@ -5,7 +5,10 @@ interface RunningChange {
   abort: () => void;
 }
 
-/** Declared as changes, so that every call asks the service. Whoever comes back to the account must not get their old answers. */
+/**
+ * These only read, but are declared as mutations so that each call asks the service. They may be aborted: a user who
+ * returns to the account must not get their old answers.
+ */
 const READINGS: ReadonlySet<string> = new Set(['refreshMessages', 'refreshMailboxes', 'searchMessages']);
 
 interface RequestLayer {
@@ -17,8 +20,8 @@ interface RequestLayer {
 }
 
 /**
- * A reset of a layer breaks off whatever it has under way. A change must reach the service all the same: mail that
- * is being sent while the user switches accounts would be lost. Stands before the layers' own middleware.
+ * Resetting a request layer aborts its running requests. Changes must still reach the service: otherwise mail that is
+ * being sent would be lost when the user switches accounts. This middleware stands before those of the layers.
  */
 export const keepChangesRunning =
   (

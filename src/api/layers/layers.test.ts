@@ -118,7 +118,7 @@ describe('an account’s own data', () => {
     expect(await requestsOf('PATCH', '/v1/users/profile')).toHaveLength(2);
   });
 
-  test('changes reach the service in the form that it takes', async () => {
+  test('changes are sent in the form that the service expects', async () => {
     const { dispatch } = store;
     const signature = {
       name: 'New',
@@ -152,7 +152,7 @@ describe('an account’s own data', () => {
     expect(store.getState().user.data?.recoveryEmailStatus).toBe('not_verified');
   });
 
-  test('a draft is stored without what the identity gate gave to its flow', async () => {
+  test('a draft is stored without the headers of the identity gate', async () => {
     const draft = {
       from: { address: 'alice@vorlix.example', name: 'Alice' },
       cc: [],

@@ -9,8 +9,8 @@ interface RequestLifecycle<Data> {
 }
 
 /**
- * Hands a request's answer to the store, unless another account became active while it was under way: its
- * state is not the answer's to write. A failure reaches the caller anyway, here it is at most reported.
+ * Passes a request's answer to the store, unless another account has become active meanwhile. The caller gets a failure
+ * anyway; here it is only logged.
  */
 export function receiveAnswer<Arg, Data>(
   write: (data: Data, store: StoreAccess, arg: Arg, stateWhenAsked: StoreState) => void,

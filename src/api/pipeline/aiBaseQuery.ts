@@ -7,7 +7,7 @@ import { applyAuthHeaders } from './authHeaders';
 import { type ApiMeta, type ApiRequest, prepareRequest, sendRequest } from './request';
 import { captureRequestOwner } from './requestOwner';
 
-/** Texts are written and read aloud while the request waits. */
+/** The service writes a text or reads it aloud while the request waits. */
 const TIMEOUT_MS = 90_000;
 
 export const createAiApiBaseQuery: BaseQueryFn<
@@ -30,6 +30,7 @@ export const createAiApiBaseQuery: BaseQueryFn<
   const result = await send();
   if (!result.error) return result;
   logFailure('AI API Error:', request, result.error);
-  // Or a letter would go unchecked because nobody had asked for anything in the last hour.
+  // The session may have expired if the user has made no request for an hour. Without a second try, the letter would
+  // not be checked.
   return result.error.status === 401 && (await owner.recoverSession()) ? send() : result;
 };

@@ -20,7 +20,7 @@ const { getPublicKey, getRecoveryEmailStatus, checkUsernameAvailabity, getProfil
 
 let store: ReturnType<typeof createTestStore>;
 
-/** Renewals are remembered for the life of the process, so every test has accounts of its own. */
+/** Renewals are counted as long as the process runs, so each test uses its own accounts. */
 let u1: string;
 let u2: string;
 let testNumber = 0;
@@ -48,7 +48,7 @@ interface Renewal {
   body?: unknown;
 }
 
-/** Sessions are over until they are renewed; the renewal answers as given. */
+/** All sessions are expired until they are renewed. `renewal` answers the renewal. */
 function expireSession(renewal: () => Renewal | Promise<Renewal>) {
   let isValid = false;
   service.answer = async ({ url }) => {
@@ -90,7 +90,7 @@ describe('what a request carries', () => {
   });
 });
 
-test('a sign-up is in nobody’s name, and its ticket stays out of the body', async () => {
+test('a sign-up names no account, and its ticket is not in the body', async () => {
   signIn(u1);
   const account = { username: 'carol', identityHeaders: { 'x-user-id': u1, 'x-context-token': 'ticket' } };
   await store.dispatch(authApi.endpoints.register.initiate(account as never));
@@ -100,20 +100,20 @@ test('a sign-up is in nobody’s name, and its ticket stays out of the body', as
   expect(request?.body).toBe('{"username":"carol"}');
 });
 
-describe('a request that meets a switch', () => {
+describe('a request during a switch of accounts', () => {
   beforeEach(() => {
     signIn(u2, 'old-token');
     signIn(u1);
   });
 
-  test('begun right before it, speaks for the account that is leaving', async () => {
+  test('belongs to the former account if it began before the switch', async () => {
     const pending = askKey();
     switchActiveAccount(store.dispatch, u2);
     await pending;
     expect(service.requests[0]?.headers['x-user-id']).toBe(u1);
   });
 
-  test('held up by a ticket or a captcha, speaks for the account that wanted it', async () => {
+  test('belongs to the account that started it, also after a ticket or captcha', async () => {
     const identityHeaders = { 'x-user-id': u2, 'x-context-token': 'ticket' };
     await store.dispatch(composerApi.endpoints.sendMessage.initiate({ ...mail, html: '', identityHeaders }));
     const [request] = service.requests;
@@ -123,7 +123,7 @@ describe('a request that meets a switch', () => {
 });
 
 describe('an expired session', () => {
-  test('three requests at once have it renewed once and are sent again', async () => {
+  test('is renewed once for three requests, which are then sent again', async () => {
     signIn(u1, 'old-token');
     expireSession(async () => {
       await vi.waitUntil(() => countOf(KEY) === 3, { interval: 1 });
@@ -132,12 +132,12 @@ describe('an expired session', () => {
     const results = await Promise.all([askKey('a@x'), askKey('b@x'), askKey('c@x')]);
     expect(results.map(({ error }) => error)).toEqual([undefined, undefined, undefined]);
     expect([countOf(REFRESH), countOf(KEY)]).toEqual([1, 6]);
-    // The renewed session lives in cookies: the token of the older version has done its work.
+    // The renewed session uses cookies, so the token of the older version is removed.
     expect(getUser().token).toBeNull();
     expect(service.requests.at(-1)?.headers).not.toHaveProperty('authorization');
   });
 
-  test('a 401 that arrives after the renewal needs none of its own', async () => {
+  test('a 401 that arrives after the renewal causes no second one', async () => {
     signIn(u1);
     let releaseSlow = () => {};
     const slow = new Promise<void>((resolve) => {
@@ -174,7 +174,7 @@ describe('an expired session', () => {
     },
   );
 
-  test('whose only account is signed out hears of it too', async () => {
+  test('of the only account signs it out and tells the user', async () => {
     signIn(u1);
     const lost: string[] = [];
     onTestFinished(onSessionLoss(({ userId }) => lost.push(userId)));
@@ -188,7 +188,7 @@ describe('an expired session', () => {
     { status: 503 },
     { status: 429 },
     { status: 403, body: '<html>Blocked by your network</html>' },
-  ])('an outage or a firewall (%j) signs nobody out', async (answer) => {
+  ])('an outage or a firewall (%j) signs no account out', async (answer) => {
     signIn(u1);
     expireSession(() => answer);
     expect((await askKey()).error).toMatchObject({ status: 401 });
@@ -196,7 +196,7 @@ describe('an expired session', () => {
     expect([countOf(REFRESH), countOf(KEY)]).toEqual([1, 1]);
   });
 
-  test('a refusal of the old session spares the one that the user has begun anew', async () => {
+  test('a refusal of the old session does not end a new one of the same account', async () => {
     signIn(u1);
     let isNew = false;
     service.answer = ({ url }) => {
@@ -265,7 +265,7 @@ describe('an expired session', () => {
   });
 });
 
-describe('the account that an answer names', () => {
+describe('the account named by an answer', () => {
   const nameInAnswers = (userId: string, body: unknown = {}) => {
     service.answer = () => ({ headers: { 'x-user-id': userId }, body });
   };
@@ -289,7 +289,7 @@ describe('the account that an answer names', () => {
     expect(getUser()).toMatchObject({ data: { name: 'Alice' }, isLoading: false });
   });
 
-  test('has no place on a full device: nobody else gets its profile', async () => {
+  test('is ignored on a full device, and no other account gets its profile', async () => {
     for (const userId of ['1', '2', '3', '4', u1]) signIn(userId);
     nameInAnswers(u2, { id: u2, name: 'Stranger' });
     const { error } = await store.dispatch(getProfile.initiate());
@@ -297,7 +297,7 @@ describe('the account that an answer names', () => {
     expect(getUser()).toMatchObject({ activeUserId: u1, data: null });
   });
 
-  test('is another one’s: the answer came from a cache between, and nobody gets it', async () => {
+  test('is another one: the answer came from a proxy’s cache and is dropped', async () => {
     signIn(u2);
     signIn(u1);
     nameInAnswers(u2);
@@ -305,7 +305,7 @@ describe('the account that an answer names', () => {
     expect(getUser().activeUserId).toBe(u1);
   });
 
-  test('signs nobody in', async () => {
+  test('is not signed in by the answer', async () => {
     nameInAnswers(u1);
     await store.dispatch(checkUsernameAvailabity.initiate({ username: 'carol' }));
     expect(getUser().activeUserId).toBeNull();
@@ -323,8 +323,8 @@ describe('the account that an answer names', () => {
   });
 });
 
-describe('patience', () => {
-  /** The service's answers take real time; only the clock of the pipeline is the test's. */
+describe('repeating and time limits', () => {
+  /** Only the timers of the pipeline are simulated; the service answers in real time. */
   const holdTimers = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const requestsToBe = async (count: number) => {
     while (service.requests.length < count) await new Promise(setImmediate);

@@ -18,17 +18,17 @@ import {
 } from './request';
 import { captureRequestOwner } from './requestOwner';
 
-export interface ApiEndpointOptions {
-  /** How often a failure that may pass by itself is tried again; not at all unless given. */
+interface ApiEndpointOptions {
+  /** How often to repeat a request after a temporary failure. By default never. */
   maxRetries?: number;
-  /** The request carries mail with its files: it gets the time that its size needs. */
+  /** The request carries mail with attachments, so its time limit grows with its size. */
   isUpload?: boolean;
 }
 
-/** So long an answer may take to begin. */
+/** How long an answer may take to begin. */
 export const REQUEST_TIMEOUT_MS = 15_000;
 const UPLOAD_TIMEOUT_MS = 120_000;
-/** A poor mobile network, in bytes. */
+/** In bytes, for a poor mobile network. */
 const SLOWEST_UPLOAD_PER_SECOND = 50_000;
 
 const ANSWER_FOR_ANOTHER: ApiError = { status: 'CUSTOM_ERROR', error: 'The answer is for another account' };
@@ -48,8 +48,8 @@ const PASSING_FAILURES = new Set<ApiError['status']>([
 ]);
 
 /**
- * The one base query of every layer of the REST API but the auth layer. A request belongs to the account that
- * began it: it speaks for that account to its end, also when another one is active by then.
+ * The base query of all layers of the REST API except the auth layer. A request belongs to the account that started it,
+ * even if another one is active by the time it ends.
  */
 export const createApiBaseQuery: BaseQueryFn<
   string | ApiRequest,
@@ -88,17 +88,17 @@ export const createApiBaseQuery: BaseQueryFn<
   if (!result.error) return isForOwner ? result : { error: ANSWER_FOR_ANOTHER };
   if (api.signal.aborted) return result;
 
-  // What the identity gate deals with is no failure worth a line.
+  // Refusals that the identity gate handles are not logged.
   if (!parseIdentityRejection(result.error)) logFailure('API Error:', request, result.error);
   const isSessionOver = result.error.status === 401 && !isAnsweredWithoutSession(request.url);
   return isSessionOver && (await owner.recoverSession()) ? send() : result;
 };
 
-/** There a 401 is an answer to what was sent, not to the session. */
+/** For these requests, a 401 judges what was sent, such as a password, not the session. */
 const isAnsweredWithoutSession = (url: string) =>
   url.includes('/v1/auth/recovery') || url.includes('/v1/auth/refresh');
 
-/** The layers run in the application's store; the request cache does not know its type. */
+/** The layers run in the application's store, but the request cache doesn't know its type. */
 export const getStoreAccess = (api: Pick<BaseQueryApi, 'getState' | 'dispatch'>): StoreAccess => ({
   getState: api.getState as () => StoreState,
   dispatch: api.dispatch,

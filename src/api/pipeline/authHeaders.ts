@@ -8,14 +8,14 @@ interface StateWithUser {
 
 export interface AuthCredentials {
   activeUserId: string | null;
-  /** Only accounts of an older version still carry one; all others have session cookies. */
+  /** Only accounts of an older version still have a token. All others use session cookies. */
   legacyToken: string | null;
 }
 
-/** An older version stored the absence of a token as this text. */
+/** An older version stored a missing token as the text "null". */
 const asToken = (token: string | null | undefined) => (token && token !== 'null' ? token : null);
 
-/** For requests in the name of an account that may not be the active one. */
+/** The credentials of an account that need not be the active one. */
 export function getAccountCredentials({ userId, accessToken }: DeviceAccount): AuthCredentials {
   return { activeUserId: userId || null, legacyToken: asToken(accessToken) };
 }
@@ -24,7 +24,7 @@ export function getAuthCredentials({ user }: StateWithUser): AuthCredentials {
   return { activeUserId: user.activeUserId || null, legacyToken: asToken(user.token) };
 }
 
-/** The credentials of an account that another one has replaced on screen. */
+/** The current credentials of a request's account after another account has become active. */
 export function renewCredentials(owner: AuthCredentials, { user }: StateWithUser): AuthCredentials {
   if (owner.activeUserId === null) return owner;
   return { ...owner, legacyToken: asToken(findAccount(user.accounts, owner.activeUserId)?.accessToken) };
@@ -42,7 +42,7 @@ export function applyAuthHeaders(headers: Headers, credentials: AuthCredentials)
   return headers;
 }
 
-/** The account headers of requests that bypass the API layers, such as event streams. */
+/** The account headers for requests that bypass the API layers, such as event streams. */
 export function getAuthHeaderRecord(state: StateWithUser): Record<string, string> {
   return toHeaderRecord(getAuthCredentials(state));
 }

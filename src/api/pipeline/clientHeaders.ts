@@ -1,6 +1,6 @@
 import { deviceInfo } from '@/platform/deviceInfo';
 
-/** How the application introduces itself; the service lists its sessions by it. */
+/** How the application identifies itself. The service shows this in its list of sessions. */
 export const CLIENT_INFO = Object.freeze({
   app: 'vorlixmail-mobile',
   appVersion: deviceInfo.appVersion,

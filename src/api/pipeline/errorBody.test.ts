@@ -8,10 +8,10 @@ test.each([
     '{"error":"Not Found","message":"Message not found","retry_after":null}',
     { data: { message: 'Message not found', retry_after: null } },
   ],
-  // The service's own word for a wait.
+  // The service's own text for a wait.
   ['{"error":"Too many requests"}', { data: { error: 'Too many requests' } }],
   ['<html>502</html>', { error: '<html>502</html>' }],
   ['', {}],
-])('of the refusal %s, what says something is kept', (text, kept) => {
+])('the refusal %s keeps its useful texts', (text, kept) => {
   expect(readErrorBody(text)).toEqual(kept);
 });

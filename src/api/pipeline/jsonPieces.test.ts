@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { encodeText, writeJson } from './jsonPieces';
 
-test('a record with files is the same JSON as without any care for them', async () => {
+test('a record with encoded files gives the same JSON as JSON.stringify', async () => {
   const contents = await Promise.all(['AAAA', '', 'QUJD'.repeat(200_000)].map(encodeText));
   const files = contents.map((content) => ({ name: '“x”\n$&', content }));
   const record = { html: 'ä', files, last: null };

@@ -2,8 +2,8 @@ import { type BodyPart, encodePart, joinParts } from '@/platform/bodyParts';
 import { randomBytes } from '@/platform/random';
 
 /**
- * A long text without signs that JSON would escape, such as a file in base64. It is made ready for the wire once, however
- * often it is sent: going through megabytes for each request would stop whoever is typing.
+ * A long text without characters that JSON would escape, such as a file in base64. It is encoded once, however often it
+ * is sent: going through megabytes for each request would block the user's typing.
  */
 export class EncodedText {
   constructor(
@@ -19,10 +19,10 @@ export class EncodedText {
 export const encodeText = async (text: string): Promise<EncodedText> =>
   new EncodedText(text, await encodePart(text));
 
-/** The JSON of a record, joined from its pieces where it holds texts that are ready. */
+/** Writes a record as JSON. Texts that are encoded already are inserted as they are. */
 export function writeJson(record: unknown): string | BodyPart {
   const ready: EncodedText[] = [];
-  // Nothing that somebody wrote can be taken for the place of such a text.
+  // A random mark stands for each encoded text, so that no text of the user can be mistaken for it.
   const mark = Array.from(randomBytes(16), (byte) => byte.toString(16)).join('-');
   const json = JSON.stringify(record, function (this: Record<string, unknown>, key, value) {
     const original = this[key];

@@ -7,22 +7,21 @@ import { httpFetch, readBytes } from '@/platform/http';
 import { readErrorBody } from './errorBody';
 import { writeJson } from './jsonPieces';
 
-/** A request as an endpoint describes it. */
 export interface ApiRequest {
   /** Relative to the layer's base address. */
   url: string;
   method?: string;
   headers?: Record<string, string | undefined>;
-  /** A record or list is sent as JSON, a form as it is. */
+  /** Records and lists are sent as JSON, a form as it is. */
   body?: unknown;
   params?: Record<string, string | number | boolean | undefined>;
-  /** "bytes" hands the answer's body on as a `Uint8Array`. */
+  /** "bytes" returns the answer's body as a `Uint8Array`. */
   answer?: 'json' | 'bytes';
-  /** Whose it is, where the layer doesn't know. */
+  /** The request's account, if the layer can't know it. */
   account?: AccountGuard;
 }
 
-/** A request whose body is ready for the wire, so that sending it again costs nothing. */
+/** A request whose body is already encoded, so that it can be sent again at no cost. */
 export interface PreparedRequest extends ApiRequest {
   headers: Record<string, string | undefined>;
   body?: string | BodyPart | FormData;
@@ -37,11 +36,13 @@ export type ApiResult = QueryReturnValue<unknown, ApiError, ApiMeta>;
 interface SendOptions {
   baseUrl: string;
   prepareHeaders: (headers: Headers) => void;
-  /** Of the caller: the end of it ends the request. */
+  /** The caller's signal. Aborting it ends the request. */
   signal?: AbortSignal;
-  /** How long the head of the answer may take. */
+  /** How long the answer's headers may take to arrive. */
   timeoutMs?: number;
-  /** Hears of the head, which brings the cookies. The rest may take long on a slow line. */
+  /**
+   * Called when the answer's headers have arrived, and cookies with them. The body may take long on a slow network.
+   */
   onHead?: (response: Response) => void;
 }
 
@@ -52,7 +53,7 @@ export function prepareRequest(request: string | ApiRequest): PreparedRequest {
   return { ...rest, headers: { 'content-type': 'application/json', ...headers }, body: writeJson(body) };
 }
 
-/** One exchange with the service. Every failure is a value; nothing is thrown. */
+/** Sends one request. Returns every failure as a value and never throws. */
 export async function sendRequest(request: PreparedRequest, options: SendOptions): Promise<ApiResult> {
   const exchange = new AbortController();
   let timedOut = false;
@@ -75,13 +76,13 @@ export async function sendRequest(request: PreparedRequest, options: SendOptions
       body: request.body,
       signal: exchange.signal,
     });
-    // The limit is for the answer to begin: a long body on a slow network may take its time.
+    // The time limit applies only until the answer begins: a long body on a slow network may take longer.
     clearTimeout(timer);
     noteServiceTime(response.headers.get('date'));
     options.onHead?.(response);
     return await readAnswer(response, request.answer);
   } catch (failure) {
-    // The head of the answer may have come, and with it a cookie.
+    // The headers may have arrived before the failure, and a cookie with them.
     const meta = response && { response };
     return timedOut
       ? { error: { status: 'TIMEOUT_ERROR', error: 'TimeoutError: Request timed out' }, meta }

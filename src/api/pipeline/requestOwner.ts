@@ -7,21 +7,23 @@ import { getSessionRenewals, refreshAuthSession } from '@/api/session';
 import type { StoreAccess } from '@/store/state';
 import { type AuthCredentials, getAuthCredentials, renewCredentials } from './authHeaders';
 
-/** The account that began a request. Whatever comes of the request concerns that account alone. */
-export interface RequestOwner {
+/** The account that started a request. Its answer and its failures concern only that account. */
+interface RequestOwner {
   isActive: () => boolean;
-  /** As they are now: a renewed session no longer carries the token of an older version. */
+  /** The current credentials. After a renewal, the token of an older version is gone. */
   getCredentials: () => AuthCredentials;
-  /** Learns the session's id where it has none yet. False when the answer is for another account. */
+  /**
+   * Takes the session's id from the answer if it has none yet. Returns false if the answer belongs to another account.
+   */
   followAnswer: (response: Response | undefined) => boolean;
   /**
-   * After a 401: true when the session is valid again and the request may be sent once more. What the user did right before
-   * a switch still happens.
+   * Call this after a 401. Resolves to true if the session has been renewed and the request can be sent again. This
+   * works after a switch of accounts too, so that the user's last action still happens.
    */
   recoverSession: () => Promise<boolean>;
 }
 
-/** The active account, or the one for which the request's flow was begun. */
+/** Returns the active account, or the one that started the request's flow. */
 export function captureRequestOwner(store: StoreAccess, begunBy?: string): RequestOwner {
   const { dispatch, getState } = store;
   const guard = guardAccount(getState, begunBy);
@@ -57,10 +59,10 @@ export function captureRequestOwner(store: StoreAccess, begunBy?: string): Reque
       }
       const isPresent = () => isSameSession(session, findAccount(getState().user.accounts, userId));
       if (!isPresent()) return false;
-      // Requests that were under way together meet their 401 one after the other: the first has it renewed for all.
+      // Several running requests may each get a 401. The first one renews the session for all.
       const isRenewed =
         getSessionRenewals(userId) !== renewals || (await refreshAuthSession(userId).catch(() => null));
-      // The answer was about the session that asked, not about one that the user began meanwhile.
+      // The 401 concerned the old session. The user may have signed in again since.
       if (isRenewed === null || !isPresent()) return false;
       if (isRenewed) dispatch(userActions.dropAccountBearer(userId));
       else handleSessionExpired(dispatch, userId, getState);

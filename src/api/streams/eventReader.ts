@@ -1,4 +1,4 @@
-/** Gathers the events of a stream from pieces that end anywhere, and hands on the data of each. */
+/** Puts the events of a stream together from pieces that may end anywhere, and passes on the data of each. */
 export function createEventReader(onData: (data: string) => void) {
   let rest = '';
   let data: string[] = [];
@@ -14,7 +14,7 @@ export function createEventReader(onData: (data: string) => void) {
   };
 
   return (piece: string): void => {
-    // A line break of two characters may be torn apart.
+    // A line break of two characters may be split between two pieces.
     const lines = (rest + piece).split(/\r\n|\n|\r(?!$)/);
     rest = lines.pop() ?? '';
     for (const line of lines) readLine(line);

@@ -20,7 +20,7 @@ afterAll(() => service.close());
 const TEXT = 'Bread. Butter. Tea.';
 const event = (text: string) => `data: ${JSON.stringify({ delta: text })}\n\n`;
 
-/** Answers the stream's story when it has ended. */
+/** Resolves with everything that was received, when the stream has ended. */
 function listen(
   patience: { first?: number; next: number },
   onData: (data: string, stop: () => void, store: ReturnType<typeof createTestStore>) => void = () => {},
@@ -44,7 +44,7 @@ function listen(
   return { heard, ended };
 }
 
-test('the pieces of an answer come one by one, the end last', async () => {
+test('the pieces of an answer arrive one by one, then the end', async () => {
   const { heard, ended } = listen({ next: 10_000 });
   expect(await ended).toBe('over');
   expect(heard.length).toBeGreaterThan(2);
@@ -62,7 +62,7 @@ test.each([
   expect(await listen({ first: 300, next: 300 }).ended).toBe(end);
 });
 
-test('a session that has run out is renewed once', async () => {
+test('an expired session is renewed once', async () => {
   onTestFinished(keepCookies());
   const { password } = ACCOUNTS.alice;
   const signIn = { isEnterprise: false as const, username: 'alice', password: hashSHA256(password) };
@@ -74,7 +74,7 @@ test('a session that has run out is renewed once', async () => {
   expect(await listen({ next: 10_000 }).ended).toBe('over');
 });
 
-test('whoever ends a stream, or comes after its account, hears no more of it', async () => {
+test('after a stop or a switch of accounts, the stream reports nothing more', async () => {
   const stopped = listen({ next: 10_000 }, (_data, stop) => stop());
   const left = listen({ next: 10_000 }, (_data, _stop, { dispatch }) => {
     dispatch(userActions.registerAuthSession({ userId: 'u_bob', accessToken: 'legacy-u_bob' }));

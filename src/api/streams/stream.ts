@@ -6,30 +6,32 @@ import { httpFetch } from '@/platform/http';
 import type { StoreAccess } from '@/store/state';
 import { createEventReader } from './eventReader';
 
-/** How a stream ended that its reader didn't end. */
+/** Why a stream ended, unless the reader stopped it. */
 export type StreamEnd =
-  /** The service has said everything. */
+  /** The answer is complete. */
   | 'over'
-  /** No event came for as long as the reader waits. */
+  /** No event arrived within the reader's time limit. */
   | 'silent'
-  /** Refused, or broken off on the way. */
+  /** The service refused, or the connection was lost. */
   | 'failed'
-  /** The account that asked has left the screen: the answer isn't for the one that came. */
+  /** Another account has become active, which must not get this answer. */
   | 'left';
 
 interface StreamOptions {
   /** Relative to the address of the AI services. */
   url: string;
   body: object;
-  /** The data of each event. */
+  /** Called with the data of each event. */
   onData: (data: string) => void;
-  /** Once, and the last that is heard. Not after the reader has ended the stream. */
+  /** Called once, after all events. Not called if the reader stops the stream. */
   onEnd: (end: StreamEnd) => void;
-  /** In milliseconds: until the first event, and from each event to the next. For ever unless given. */
+  /**
+   * How many milliseconds to wait for the first event, and from each event to the next. By default there is no limit.
+   */
   patience?: { first?: number; next?: number };
 }
 
-/** An answer that arrives in pieces. Returns the reader's own end of it, after which nothing more is heard. */
+/** Reads an answer that arrives in pieces. Returns a function that stops it. No callback is called after that. */
 export function openStream(store: StoreAccess, options: StreamOptions): () => void {
   const { url, body, onData, onEnd, patience = {} } = options;
   const owner = captureRequestOwner(store);

@@ -13,21 +13,21 @@ import type { startLocalService } from './localService';
 
 type Service = Awaited<ReturnType<typeof startLocalService>>;
 
-/** A change that one person makes, and where its truth can be seen. */
-export interface ChangeCase {
-  /** Whose account it is; alice unless given. */
+/** A change, and where to see whether it was made. */
+interface ChangeCase {
+  /** The account; alice by default. */
   login?: Login;
-  /** The request that makes it, as rules name it. */
+  /** The request that makes the change, as the service's rules name it. */
   method: string;
   path: string;
-  /** Before anything goes wrong. */
+  /** Runs before the fault. */
   prepare?: (store: StoreAccess) => Promise<unknown>;
   change: (store: StoreAccess) => Promise<ChangeEnd | null>;
-  /** The same, made by another device meanwhile. */
+  /** Makes the same change on another device. */
   elsewhere: (device: TestClient) => Promise<unknown>;
-  /** What a page reads when it opens. The profile is read in any case. */
+  /** What the page reads when it opens. The profile is always read. */
   read?: (store: StoreAccess) => Promise<unknown>;
-  /** What the screen says of it … */
+  /** The value that the screen shows. */
   shown: (state: StoreState) => unknown;
   /** … and what the service has; undefined when the account is gone. */
   // biome-ignore lint/suspicious/noExplicitAny: the local service's own account of itself
@@ -35,9 +35,9 @@ export interface ChangeCase {
 }
 
 interface Trouble {
-  /** What the service does with the request. */
+  /** The rule that the local service applies to the request. */
   rule?: object;
-  /** Nothing else arrives either, for so long. */
+  /** How long all other requests fail too. */
   awayMs?: number;
   happens?: 'elsewhere' | 'switch' | 'kill';
 }
@@ -56,7 +56,7 @@ const TROUBLES: Record<string, Trouble> = {
 
 const OTHER_ACCOUNT = 'u_bob';
 
-/** Two accounts on the device, and the page of the first one open. */
+/** Signs in two accounts and opens the page of the first one. */
 async function openPage(service: Service, { login = 'alice', read, prepare }: ChangeCase) {
   const store = createTestStore() as unknown as StoreAccess;
   store.dispatch(userActions.clean());
@@ -82,8 +82,8 @@ async function openPage(service: Service, { login = 'alice', read, prepare }: Ch
 }
 
 /**
- * One test for each change: whatever goes wrong, the screen says in the end what the service has, and nobody reads that
- * something was done which wasn't, or the other way round. The service has to remember cookies: see `keepCookies`.
+ * Adds one test for each change, which goes through all faults. In the end, the screen must show the service's value,
+ * and success or failure must have been reported correctly. The service must keep cookies: see `keepCookies`.
  */
 export function testChanges(service: Service, cases: Record<string, ChangeCase>): void {
   test.each(Object.entries(cases))(

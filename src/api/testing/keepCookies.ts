@@ -1,4 +1,4 @@
-/** Node's `fetch` forgets cookies; a phone and a browser keep them. Returns the end of it. */
+/** Makes Node's `fetch` keep cookies, as phones and browsers do. Returns a function that undoes this. */
 export function keepCookies(): () => void {
   const cookies = new Map<string, string>();
   const forgetfulFetch = globalThis.fetch;

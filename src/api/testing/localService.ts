@@ -7,7 +7,10 @@ interface LoggedRequest {
   query: Record<string, string>;
 }
 
-/** Counts the requests under way. Returns the wait for their end, and for the end of those that follow from them. */
+/**
+ * Counts running requests. Returns a function that waits until they, and all requests that follow from them, have
+ * ended.
+ */
 function watchRequests(): () => Promise<void> {
   const underWay = new Set<Promise<unknown>>();
   const send = globalThis.fetch;
@@ -19,7 +22,7 @@ function watchRequests(): () => Promise<void> {
     return answer;
   };
   return async () => {
-    // Between an answer and the next request lie some turns.
+    // The next request may start a few turns of the event loop after an answer.
     for (let quietTurns = 0; quietTurns < 20; quietTurns += 1) {
       if (underWay.size > 0) quietTurns = 0;
       await Promise.allSettled(underWay);
@@ -29,7 +32,7 @@ function watchRequests(): () => Promise<void> {
 }
 
 /**
- * The local service for the modules under test, which read its address when they are loaded: start it in
+ * Starts the local service for the modules under test. They read its address when they are loaded, so call this in
  * `vi.hoisted`.
  */
 export async function startLocalService() {
@@ -38,15 +41,15 @@ export async function startLocalService() {
   talkTo(service.url);
   return {
     ...service,
-    /** The end of all that is under way, and of what follows from it. */
+    /** Waits until all running requests, and those that follow from them, have ended. */
     finishRequests,
-    /** A new world, which hears nothing of what the test before left under way. */
+    /** Resets the service's data. Requests that the test before has left running don't reach the new data. */
     async reset(wish: object = {}): Promise<void> {
       await service.dev('DELETE', '/rules');
       await finishRequests();
       await service.dev('POST', '/reset', wish);
     },
-    /** "GET /v1/…" of every request so far, with its query. */
+    /** "GET /v1/…" of each request so far, with its query. */
     async log(): Promise<string[]> {
       const { body } = await service.dev('GET', '/requests');
       return body.map(({ method, path, query }: LoggedRequest) => {

@@ -15,10 +15,10 @@ export const INBOX = 'alice-inbox';
 export const FOLDERS_REQUEST = 'GET /v1/mailboxes';
 export const INBOX_REQUEST = `GET /v1/mailboxes/${INBOX}/messages`;
 
-/** Generous, so that a busy machine does not look like a fault. */
+/** The limit is long, so that a busy machine doesn't fail a test. */
 export const eventually = <T>(check: () => T | Promise<T>) => vi.waitFor(check, { timeout: 10_000 });
 
-/** Alice with her inbox open, in a store of her own, and the service that she talks to. */
+/** Signs in Alice in a store of her own, with her inbox open. */
 export async function startMailSession(service: Awaited<ReturnType<typeof startLocalService>>) {
   await service.reset();
   const store = createTestStore();
@@ -58,10 +58,10 @@ export async function startMailSession(service: Awaited<ReturnType<typeof startL
       return (await service.dev('POST', '/messages', message)).body as { uid: number; thread: string };
     },
 
-    /** Waits until every event so far has been applied and the folders have been read after it. */
+    /** Waits until all events so far have been applied and the folders have been read again. */
     async settle() {
       const send = (name: string) => service.dev('POST', '/events', { userId: 'u_alice', name });
-      // Events keep their order: what the user hears of this one comes behind all before it.
+      // Events arrive in order, so this one's notification comes after all earlier events.
       const heard = notify.mock.calls.length;
       await send('profile.changed');
       await eventually(() => expect(notify.mock.calls.length).toBeGreaterThan(heard));
@@ -74,7 +74,7 @@ export async function startMailSession(service: Awaited<ReturnType<typeof startL
       });
     },
 
-    /** Whatever had to be read anew after the connection was made has come. */
+    /** Connects, and waits until everything has been read that follows a new connection. */
     async connect() {
       openSocket();
       await eventually(() => expect(getSocketInstance()?.connected).toBe(true));

@@ -4,7 +4,7 @@ import { talkTo } from './talkTo';
 
 interface ReceivedRequest {
   method: string;
-  /** Path and query, as they arrived. */
+  /** Path and query as they arrived. */
   url: string;
   headers: IncomingHttpHeaders;
   body: string;
@@ -14,19 +14,19 @@ interface ScriptedAnswer {
   status?: number;
   headers?: Record<string, string>;
   body?: unknown;
-  /** Breaks the connection off instead of answering. */
+  /** Closes the connection instead of answering. */
   drop?: boolean;
 }
 
 type Answer = ScriptedAnswer | Promise<ScriptedAnswer>;
 
-/** A real HTTP service for tests: what it answers is the test's to say, what it was asked stands in `requests`. */
+/** Starts an HTTP service that gives the answers set by the test and keeps the received requests in `requests`. */
 export async function startScriptedService() {
   const requests: ReceivedRequest[] = [];
   const service = {
     requests,
     answer: (_request: ReceivedRequest): Answer => ({}),
-    /** "POST /v1/…" of every request so far. */
+    /** "POST /v1/…" of each request so far. */
     log: () => requests.map(({ method, url }) => `${method} ${url}`),
     close: () => server.close(),
   };
