@@ -117,7 +117,7 @@ const SLOW_PATHS = [
   'sign-in',
 ];
 
-function expectNobodyElses({ getState }: StoreAccess): void {
+function expectOwnDataOnly({ getState }: StoreAccess): void {
   const { user, alias, mailbox } = getState();
   for (const { userId, mainAddress, password, encryptedSeedPhrase } of user.accounts) {
     expect(mainAddress).toBe(ACCOUNTS[loginOf(userId)].address);
@@ -197,7 +197,7 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])(
       } else if (accounts.length > 0) {
         underWay.push(pick(STEPS)(store, pick(accounts).userId));
       }
-      expectNobodyElses(store);
+      expectOwnDataOnly(store);
       // Some steps begin while a late answer is still on its way, others after it.
       if (roll() < 0.2) await new Promise((resolve) => setTimeout(resolve, 2000));
     }
@@ -205,7 +205,7 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])(
     await service.dev('DELETE', '/rules');
     await service.finishRequests();
     slowDown();
-    expectNobodyElses(store);
+    expectOwnDataOnly(store);
     await expectLivingSessions(store);
   },
 );

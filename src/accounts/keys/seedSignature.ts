@@ -38,7 +38,7 @@ export function isSeedForXpub(phrase: string, xpub: string | null | undefined): 
     const { publicKey } = deriveWithoutTrace(() => generateWallet(normalizeSeedPhrase(phrase)));
     return publicKey === getPublicKeyFromXpub(xpub, 0);
   } catch {
-    return false; // an extended key that is none belongs to nobody
+    return false; // a malformed extended key
   }
 }
 

@@ -29,7 +29,7 @@ interface ChangeCase {
   read?: (store: StoreAccess) => Promise<unknown>;
   /** The value that the screen shows. */
   shown: (state: StoreState) => unknown;
-  /** … and what the service has; undefined when the account is gone. */
+  /** The value that the service has; undefined if the account is gone. */
   // biome-ignore lint/suspicious/noExplicitAny: the local service's own account of itself
   held: (state: any) => unknown;
 }
