@@ -1,7 +1,9 @@
 import { createOccasion } from '@/platform/occasion';
 import type { DeviceAccount } from './types';
 
-const loss = createOccasion<[account: DeviceAccount]>('[Accounts] The end of a session could not be reported:');
+const loss = createOccasion<[account: DeviceAccount]>(
+  '[Accounts] The end of a session could not be reported:',
+);
 
 /**
  * Called when the service has ended the session of the account on screen. Another account is active by then, or none.
