@@ -12,7 +12,7 @@ export interface TranslateLanguage {
   name: string;
 }
 
-export interface TranslationRequest {
+interface TranslationRequest {
   /** Without it, the service detects the language. */
   from?: string;
   to: string;

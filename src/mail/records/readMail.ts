@@ -45,7 +45,7 @@ const rowFields = {
 };
 
 export const readRow = record<MessageRow>(rowFields, ['id', 'mailbox']);
-export const readRows = listOf(readRow);
+const readRows = listOf(readRow);
 
 const page = record<MailboxMessagesPage>(
   { success: flag, total: or(number, 0), results: readRows, nextCursor: text, prevCursor: text },

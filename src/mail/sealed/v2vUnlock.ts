@@ -1,5 +1,5 @@
 /** The sheets that ask for the account password. Only one of them is open at a time. */
-export interface UnlockStage {
+interface UnlockStage {
   /** Asks for fingerprint or PIN. On a device without them, the prompt asks for the password at once. */
   openPrompt: () => void;
   closePrompt: () => void;

@@ -14,7 +14,7 @@ function clean(html: string): string {
   return decodeText(whole.replace(/<[^<>]+>/g, '')).trim();
 }
 
-export interface SummaryText {
+interface SummaryText {
   items: SummaryListItem[];
   /** The whole text of a summary that isn't a list. */
   plainText: string;
@@ -59,7 +59,7 @@ export const REVEAL_TICK_MS = 32;
 export const revealFurther = (revealed: number, total: number): number =>
   Math.min(total, revealed + Math.max(REVEAL_MIN_STEP, Math.ceil((total - revealed) * REVEAL_STEP_FRACTION)));
 
-export interface ShownItem extends SummaryListItem {
+interface ShownItem extends SummaryListItem {
   shown: string;
 }
 

@@ -19,7 +19,7 @@ const FEWEST_WORDS = 20;
 const COPIED_MS = 3000;
 
 /** The message to summarise. `getHtml` is a function, because reading a long message takes time. */
-export interface SummarySource {
+interface SummarySource {
   message: Pick<MessageRow, 'mailbox' | 'id' | 'encryptionType'>;
   getHtml: () => string;
 }

@@ -6,7 +6,7 @@ import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
-export type RefineOption = 'formal' | 'friendly' | 'shorter';
+type RefineOption = 'formal' | 'friendly' | 'shorter';
 
 const OPTIONS: readonly { key: RefineOption; title: string; instruction: string; icon: GlyphName }[] = [
   { key: 'formal', title: 'Make more formal', instruction: 'Make this message more formal:', icon: 'tie' },

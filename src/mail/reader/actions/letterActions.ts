@@ -10,7 +10,7 @@ import type { ActionTarget } from '../conversation/useActionTarget';
  * What the actions on an open message work with. Each function returns the current value, so the actions can be created
  * once.
  */
-export interface LetterActionContext {
+interface LetterActionContext {
   mail: MailChanges & { sendWithUndo: (change: PendingChange, offer: UndoOffer) => void };
   getFolders: () => readonly MailboxRecord[];
   /** The row that stands for the message's thread in the folder's list. It may be that of a newer message. */

@@ -8,7 +8,7 @@ import { getMobileForwardSubject, getMobileReplySubject } from './answerSubjects
 import { getReplyRecipients, type ReplyMode } from './replyRecipients';
 
 /** The message that is answered or forwarded. `full` is missing while it isn't loaded. */
-export interface AnsweredLetter {
+interface AnsweredLetter {
   row: MessageRow;
   full: FullMessage | undefined;
   /** Only these hold the decrypted content of a sealed message. */

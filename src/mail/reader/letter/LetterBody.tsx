@@ -14,7 +14,7 @@ import { type ColorMode, useLetterPage } from './useLetterPage';
 import { type CardSource, useSmartCards } from './useSmartCards';
 import { useTextWork } from './useTextWork';
 
-export interface LetterBodyProps
+interface LetterBodyProps
   extends Pick<MailPageProps, 'minHeight' | 'knownHeight' | 'onReady' | 'onCopyTemplate'> {
   mailboxId: string;
   messageId: string;

@@ -1,7 +1,7 @@
 import { createContext, use } from 'react';
 import type { MessageRow } from '@/mail/records';
 
-export type Translated = Pick<MessageRow, 'mailbox' | 'id'>;
+type Translated = Pick<MessageRow, 'mailbox' | 'id'>;
 
 export const getTranslationKey = ({ mailbox, id }: Translated) => `${mailbox}:${id}`;
 
