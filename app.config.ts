@@ -77,7 +77,9 @@ const config: ExpoConfig = {
         autoVerify: true,
         category: ['BROWSABLE', 'DEFAULT'],
         data: [MAIL_DOMAIN, `*.${MAIL_DOMAIN}`].map((host) => ({
-          ...{ scheme: 'https', host, pathPrefix: '/app/auth/invitation' },
+          scheme: 'https',
+          host,
+          pathPrefix: '/app/auth/invitation',
         })),
       },
     ],

@@ -73,7 +73,9 @@ test('sealed mail to a new alias is answered from it, with its name and its sign
   await control('POST', '/messages', {
     to: 'alice.garden@vorlix.example',
     from: { name: 'Bob Stone', address: ACCOUNTS.bob.address },
-    ...{ subject: 'Tomatoes', html: '<p>The key is under the pot.</p>', v2v: true },
+    subject: 'Tomatoes',
+    html: '<p>The key is under the pot.</p>',
+    v2v: true,
   });
   await page.getByText('Tomatoes', { exact: true }).first().click();
   await page.getByLabel('Password', { exact: true }).fill(ACCOUNTS.alice.password);
@@ -106,12 +108,10 @@ test('a hide-my-email address receives until it is switched off, and goes for go
   await page.getByText('2/10 used').waitFor();
   const write = () =>
     service.dev('POST', '/messages', {
-      ...{
-        to: address,
-        from: { name: 'Harbour', address: 'shop@harbour.example' },
-        subject: 'Sails',
-        text: '',
-      },
+      to: address,
+      from: { name: 'Harbour', address: 'shop@harbour.example' },
+      subject: 'Sails',
+      text: '',
     });
   expect((await write()).status).toBe(200);
 
@@ -169,12 +169,10 @@ test('senders get the auto-reply until it is switched off', async () => {
 
   const write = (login: 'bob' | 'carol') =>
     control('POST', '/messages', {
-      ...{
-        to: 'alice',
-        from: { name: login, address: ACCOUNTS[login].address },
-        subject: 'Lunch?',
-        text: '',
-      },
+      to: 'alice',
+      from: { name: login, address: ACCOUNTS[login].address },
+      subject: 'Lunch?',
+      text: '',
     });
   await write('bob');
   expect((await getInbox('bob'))[0]).toMatchObject({ subject: 'Autoreply', intro: 'Back in May.' });
@@ -350,7 +348,11 @@ test('a late refusal doesn’t change the next alias', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'Addresses & Aliases');
   const { id } = await control<{ id: string }>('POST', '/rules', {
-    ...{ method: 'PATCH', path: 'ad_alice_sales', status: 400, body: { message: 'Not today' }, hold: true },
+    method: 'PATCH',
+    path: 'ad_alice_sales',
+    status: 400,
+    body: { message: 'Not today' },
+    hold: true,
   });
   const active = page.getByRole('switch', { name: 'Active' });
   await press(page, /sales@/);

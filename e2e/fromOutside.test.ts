@@ -11,7 +11,11 @@ const happen = <Result>(page: Page, event: (phone: VorlixDevice) => Result) =>
   page.evaluate(`(${event})(window.vorlixDevice)`) as Promise<Result>;
 
 const MAIL = {
-  ...{ type: 'email', mailbox: 'alice-inbox', id: '93', userId: 'u_alice', sender: 'Dana Fox' },
+  type: 'email',
+  mailbox: 'alice-inbox',
+  id: '93',
+  userId: 'u_alice',
+  sender: 'Dana Fox',
   body: 'Your verification code is 482913',
 };
 
@@ -19,7 +23,10 @@ const MAIL = {
 async function tapNotification(page: Page, to: 'alice' | 'bob', subject: string, more = {}): Promise<void> {
   const from = { name: 'Zoe', address: 'zoe@example.com' };
   const { uid, mailbox } = await control<{ uid: number; mailbox: string }>('POST', '/messages', {
-    ...{ to, from, subject, ...more },
+    to,
+    from,
+    subject,
+    ...more,
   });
   const data = { type: 'email', mailbox, id: String(uid), userId: `u_${to}` };
   await page.evaluate((sent) => window.vorlixDevice?.deliverPush({ data: sent }), data);

@@ -7,7 +7,9 @@ import { openPage } from './browser';
 
 const buildPage = (html: string) =>
   buildThemedEmailWebViewHtml({
-    ...{ html, colors: lightColors, isDark: false },
+    html,
+    colors: lightColors,
+    isDark: false,
     options: {
       mobileScale: true,
       scripts: buildEmailWebViewBridge({ source: 'test', readyTimeoutMs: 1200, backgroundColor: '#fff' }),

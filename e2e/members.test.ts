@@ -94,7 +94,9 @@ test('a new user’s password is shown once, and isn’t lost before that', asyn
   expect(await getChanges('POST')).toEqual([]);
 
   const { id } = await control<{ id: string }>('POST', '/rules', {
-    ...{ method: 'POST', path: '/v1/members$', hold: true },
+    method: 'POST',
+    path: '/v1/members$',
+    hold: true,
   });
   await page.getByLabel('Corporate email').fill('ida');
   await page.getByRole('button', { name: 'Create account' }).dblclick();
@@ -270,8 +272,11 @@ test('the owner removes a user’s lost security key, also if it is already remo
   await page.getByText('Blue', { exact: true }).waitFor({ state: 'detached' });
 
   await control('POST', '/rules', {
-    ...{ method: 'DELETE', path: '/webauthn/', after: true },
-    ...{ status: 404, body: { error: 'Security key not found' } },
+    method: 'DELETE',
+    path: '/webauthn/',
+    after: true,
+    status: 404,
+    body: { error: 'Security key not found' },
   });
   await remove('Red');
   await page.getByText('This factor was already removed').waitFor();
@@ -309,11 +314,17 @@ test('after another device has changed the password, deleting a key asks for the
 test('two thousand users are sorted and scrolled, and each is found as a recipient of forwarded mail', async () => {
   const ids = Array.from({ length: 2000 }, (_, place) => String(place).padStart(4, '0'));
   const members = ids.map((id) => ({
-    ...{ id: `u_${id}`, fullName: `Person ${id}`, domainRole: 'member', deleted: false },
-    ...{ domainAddress: `${9999 - Number(id)}x@acme.example`, usedStorage: Number(id) },
+    id: `u_${id}`,
+    fullName: `Person ${id}`,
+    domainRole: 'member',
+    deleted: false,
+    domainAddress: `${9999 - Number(id)}x@acme.example`,
+    usedStorage: Number(id),
   }));
   const addresses = members.map(({ id, domainAddress, fullName }) => ({
-    ...{ addressId: id, address: domainAddress, memberFullName: fullName },
+    addressId: id,
+    address: domainAddress,
+    memberFullName: fullName,
   }));
   await control('POST', '/rules', { method: 'GET', path: '/v1/members\\?', status: 200, body: { members } });
   await control('POST', '/rules', { path: '/forward-addresses', status: 200, body: { addresses } });

@@ -125,7 +125,9 @@ test.each([240, 320])(
   async (width) => {
     const page = await signIn('alice', { viewport: { width, height: 568 } });
     const attachments = Array.from({ length: 14 }, (_, file) => ({
-      ...{ filename: `scan-${file}.pdf`, contentType: 'application/pdf', size: 100 },
+      filename: `scan-${file}.pdf`,
+      contentType: 'application/pdf',
+      size: 100,
     }));
     await openMessage(page, 'Scans', { html: '<p>Here</p>', attachments });
     await page.getByRole('button', { name: 'Attachments, 14' }).waitFor();
@@ -220,7 +222,11 @@ test('a long message of the thread unfolds at its beginning', async () => {
   const page = await signIn('alice');
   const html = `<p>It began so</p>${'<p>And went on</p>'.repeat(60)}`;
   const { thread } = await control<{ thread: string }>('POST', '/messages', {
-    ...{ to: 'alice', from: DANA, subject: 'A story', html, date: new Date(Date.now() - 1e7).toISOString() },
+    to: 'alice',
+    from: DANA,
+    subject: 'A story',
+    html,
+    date: new Date(Date.now() - 1e7).toISOString(),
   });
   await openMessage(page, 'Re: A story', { html, thread });
   await getMessage(page).getByText('It began so').waitFor();
@@ -233,7 +239,10 @@ test('a long message of the thread unfolds at its beginning', async () => {
 test('an open conversation that another device has deleted shows its next message', async () => {
   const page = await signIn('alice');
   const { thread } = await control<{ thread: string }>('POST', '/messages', {
-    ...{ to: 'alice', from: DANA, subject: 'Chess', html: '<p>Your move</p>' },
+    to: 'alice',
+    from: DANA,
+    subject: 'Chess',
+    html: '<p>Your move</p>',
   });
   await page.getByText('Chess', { exact: true }).first().click();
   await getMessage(page).getByText('Your move').waitFor();
@@ -288,13 +297,11 @@ test('a quote without any markup folds if the quoted message has been read', asy
   const page = await signIn('alice');
   const question = '<p>Shall we meet at six by the harbour?</p>';
   const { thread } = await control<{ thread: string }>('POST', '/messages', {
-    ...{
-      to: 'alice',
-      from: DANA,
-      subject: 'Six?',
-      html: question,
-      date: new Date(Date.now() - 1e7).toISOString(),
-    },
+    to: 'alice',
+    from: DANA,
+    subject: 'Six?',
+    html: question,
+    date: new Date(Date.now() - 1e7).toISOString(),
   });
   await page.getByText('Six?', { exact: true }).first().click();
   await getMessage(page).getByText('Shall we meet').waitFor();

@@ -66,7 +66,10 @@ async function postPicture(): Promise<void> {
   const from = { name: 'Dana Fox', address: 'dana@fox.example' };
   const picture = readFileSync('docs/mailbox.png', 'base64');
   await control('POST', '/messages', {
-    ...{ to: 'alice', from, subject: 'The view', html: '<p>From above</p><img src="cid:view">' },
+    to: 'alice',
+    from,
+    subject: 'The view',
+    html: '<p>From above</p><img src="cid:view">',
     attachments: [{ filename: 'view.png', contentType: 'image/png', content: picture, cid: 'view' }],
   });
 }
@@ -354,15 +357,23 @@ test('a reply that was started earlier is continued', async () => {
   const page = await signIn('alice');
   const from = { name: 'Lin Park', address: 'lin@park.example' };
   const { thread, uid } = await control<{ thread: string; uid: number }>('POST', '/messages', {
-    ...{ to: 'alice', from, subject: 'Which one?', html: '<p>The first or the second?</p>' },
+    to: 'alice',
+    from,
+    subject: 'Which one?',
+    html: '<p>The first or the second?</p>',
   });
   const reply = { mailbox: 'alice-inbox', id: uid, action: 'reply', thread };
   const alice = await service.signedIn('alice');
   const draft = {
     from: { address: ACCOUNTS.alice.address, name: 'Alice Hart' },
     to: [{ address: 'lin@park.example', name: 'Lin Park' }],
-    ...{ cc: [], bcc: [], subject: 'Re: Which one?', html: '<p>The second is</p>', attachments: [] },
-    ...{ encryptionType: null, reference: reply },
+    cc: [],
+    bcc: [],
+    subject: 'Re: Which one?',
+    html: '<p>The second is</p>',
+    attachments: [],
+    encryptionType: null,
+    reference: reply,
   };
   expect((await alice.post('/v1/messages/drafts/submit', draft)).status).toBe(200);
   await open(page, 'Which one?');

@@ -53,8 +53,12 @@ test('what has arrived of a summary stays when its connection is cut, and a refu
   await control('DELETE', `/rules/${id}`);
   const arrived = piece('<ul><li>Friday at eight</li>');
   await control('POST', '/rules', {
-    ...{ path: 'summarizer', status: 200, headers: STREAM, body: `${arrived}${piece('and more')}` },
-    ...{ bytesPerSecond: 200, cutAfter: arrived.length + 40 },
+    path: 'summarizer',
+    status: 200,
+    headers: STREAM,
+    body: `${arrived}${piece('and more')}`,
+    bytesPerSecond: 200,
+    cutAfter: arrived.length + 40,
   });
   await press(page, 'Summarize');
   await page.getByText('Friday at eight', { exact: true }).waitFor();

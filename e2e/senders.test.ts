@@ -38,8 +38,11 @@ test('mail to an address that another device has created opens here, and is answ
   await tablet.getByText('New alias has been created').waitFor();
 
   await control('POST', '/messages', {
-    ...{ to: 'alice.garden@vorlix.example', from: { name: 'Bob Stone', address: ACCOUNTS.bob.address } },
-    ...{ subject: 'Tomatoes', html: '<p>The key is under the pot.</p>', v2v: true },
+    to: 'alice.garden@vorlix.example',
+    from: { name: 'Bob Stone', address: ACCOUNTS.bob.address },
+    subject: 'Tomatoes',
+    html: '<p>The key is under the pot.</p>',
+    v2v: true,
   });
   await phone.getByText('Tomatoes', { exact: true }).first().click();
   await phone.getByLabel('Password', { exact: true }).fill(ACCOUNTS.alice.password);

@@ -46,7 +46,10 @@ test('messages of a thread that failed to load appear as soon as the service ans
   const page = await signIn('alice');
   const post = (name: string, more = {}) =>
     control<{ thread: string; uid: number }>('POST', '/messages', {
-      ...{ to: 'alice', from: { name, address: 'a@fox.example' }, subject: 'Two parts', text: `By ${name}` },
+      to: 'alice',
+      from: { name, address: 'a@fox.example' },
+      subject: 'Two parts',
+      text: `By ${name}`,
       ...more,
     });
   const attachments = [{ filename: 'plan.txt', contentType: 'text/plain', size: 9 }];

@@ -108,7 +108,8 @@ test('a first day with the application survives a lock, a new password and a for
   await control('POST', '/messages', {
     to: 'nora.garden@vorlix.example',
     from: { name: 'Alice Hart', address: ACCOUNTS.alice.address },
-    ...{ subject: 'My flight', v2v: true },
+    subject: 'My flight',
+    v2v: true,
     html: `<p>See you there.</p><script type="application/ld+json">${JSON.stringify(FLIGHT)}</script>`,
   });
   const readSealedLetter = async () => {
@@ -199,7 +200,8 @@ test('two people share a phone, and neither loses a letter to the other', async 
   const letter = await control<{ uid: number; mailbox: string }>('POST', '/messages', {
     to: ACCOUNTS.olivia.address,
     from: { name: 'Zoe', address: 'zoe@example.com' },
-    ...{ subject: 'The keys of the boat', html: '<p>On the hook</p>' },
+    subject: 'The keys of the boat',
+    html: '<p>On the hook</p>',
   });
   const data = { type: 'email', mailbox: letter.mailbox, id: String(letter.uid), userId: 'u_olivia' };
   await page.evaluate((sent) => {

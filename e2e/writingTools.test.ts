@@ -124,8 +124,13 @@ test('the assistant shows a refusal, keeps an incomplete text, and loads nothing
 
   const body = piece('<p>I am sorry.<img src="https://evil.example/seen"></p><button>Send</button>');
   await control('POST', '/rules', {
-    ...{ path: 'writing-assistant', status: 200, times: 1, headers: STREAM },
-    ...{ body: `${body}${piece('much more')}`, bytesPerSecond: 400, cutAfter: body.length + 10 },
+    path: 'writing-assistant',
+    status: 200,
+    times: 1,
+    headers: STREAM,
+    body: `${body}${piece('much more')}`,
+    bytesPerSecond: 400,
+    cutAfter: body.length + 10,
   });
   await chooseTool(page, 'Help me write');
   await ask(page, 'An apology');

@@ -30,7 +30,9 @@ async function fling(browser: Browser, open: (page: Page) => Promise<unknown>) {
     categories: ['disabled-by-default-devtools.timeline.frame'],
   });
   await session.send('Input.synthesizeScrollGesture', {
-    ...{ x: 200, y: 600, ...FLING },
+    x: 200,
+    y: 600,
+    ...FLING,
     gestureSourceType: 'mouse',
   });
   const trace: { traceEvents: TraceEvent[] } = JSON.parse((await browser.stopTracing()).toString());

@@ -273,7 +273,11 @@ describe('the service lists its sessions', () => {
     password: `password of ${userId}`,
   });
   const session = (userId: string, more: Partial<LocalSessionRecord> = {}): LocalSessionRecord => ({
-    ...{ userId, fullName: '', mainAddress: '', isEnterprise: true, unreadMessagesCount: 0 },
+    userId,
+    fullName: '',
+    mainAddress: '',
+    isEnterprise: true,
+    unreadMessagesCount: 0,
     ...more,
   });
 

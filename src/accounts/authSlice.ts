@@ -131,15 +131,13 @@ const authSlice = createSlice({
         const { userId, fullName, mainAddress, encryptedSeedPhrase, xpub, password, accessToken } = session;
         const now = Date.now();
         const payload: DeviceAccount = {
-          ...{
-            userId: userId || '',
-            fullName,
-            mainAddress,
-            encryptedSeedPhrase,
-            xpub,
-            password,
-            accessToken,
-          },
+          userId: userId || '',
+          fullName,
+          mainAddress,
+          encryptedSeedPhrase,
+          xpub,
+          password,
+          accessToken,
           isEnterpriseUser: session.isEnterpriseUser ?? false,
           addedAt: now,
           signedInAt: now,

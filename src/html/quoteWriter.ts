@@ -124,8 +124,11 @@ class QuoteWriter {
     if (place === -1) return;
     this.closeDownTo(place);
     const element: QuotedElement = {
-      ...{ name, writtenName: name },
-      ...{ id: '', classes: NO_CLASSES, isHidden: false },
+      name,
+      writtenName: name,
+      id: '',
+      classes: NO_CLASSES,
+      isHidden: false,
     };
     const tag = this.writeTag(element);
     const isVoid = VOID_ELEMENTS.has(name);

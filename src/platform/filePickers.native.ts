@@ -19,7 +19,9 @@ async function askForMedia(launch: () => Promise<ImagePickerResult>): Promise<Pi
     if (result.canceled) return { kind: 'cancelled' };
     const files = await Promise.all(
       result.assets.map(async ({ uri, fileName, mimeType, fileSize }) => ({
-        ...{ uri, name: fileName ?? undefined, mimeType },
+        uri,
+        name: fileName ?? undefined,
+        mimeType,
         // For pictures in a cloud the library may not know the size and says 0.
         size: fileSize || (await deviceFiles.stat(uri)).size,
       })),

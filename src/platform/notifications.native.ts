@@ -92,7 +92,9 @@ export function onPushToken(listener: (token: string) => void): () => void {
 export const createNotificationChannel: typeof createInPage = async ({ id, name, description }) => {
   await setNotificationChannelAsync(id, {
     // Without `sound` the system's own is played. A name would mean a file in the application.
-    ...{ name, description, enableVibrate: true },
+    name,
+    description,
+    enableVibrate: true,
     importance: AndroidImportance.HIGH,
     lockscreenVisibility: AndroidNotificationVisibility.PUBLIC,
   });
@@ -115,7 +117,11 @@ export const showNotification: typeof showInPage = async ({ id, title, body, cha
   await scheduleNotificationAsync({
     ...(id && { identifier: id }),
     content: {
-      ...{ title, body, data, color: ACCENT, priority: AndroidNotificationPriority.HIGH },
+      title,
+      body,
+      data,
+      color: ACCENT,
+      priority: AndroidNotificationPriority.HIGH,
       ...(set && { categoryIdentifier: set }),
     },
     trigger: { channelId },

@@ -1,6 +1,6 @@
 /** Reads ISO dates and times: "2025-03-14", "2025-03-14T10:30:00+01:00". */
 
-export interface IsoTime {
+interface IsoTime {
   year: number;
   /** January is 1. */
   month: number;

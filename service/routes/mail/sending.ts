@@ -167,7 +167,12 @@ async function readLockedLetter(c: Call, world: World, isReply: boolean): Promis
   if (Date.parse(body.expiredAt) <= world.clock.now()) refuse(400, 'Expiration is in the past');
   const { from, to, cc, bcc, subject, date, hint, expiredAt, reference, draftId } = body;
   const letter: Letter = {
-    ...{ from, to, cc, bcc, subject, date },
+    from,
+    to,
+    cc,
+    bcc,
+    subject,
+    date,
     msgid: newMessageId(world),
     html: [],
     text: '',

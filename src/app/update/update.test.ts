@@ -24,8 +24,12 @@ test.each([
 });
 
 const rule: PlatformUpdateConfig = {
-  ...{ recommended: '1.8.0', recommendedFrom: '1.5.0', required: '1.2.0', storeUrl: '' },
-  ...{ recommendedEnabled: true, requiredEnabled: true },
+  recommended: '1.8.0',
+  recommendedFrom: '1.5.0',
+  required: '1.2.0',
+  storeUrl: '',
+  recommendedEnabled: true,
+  requiredEnabled: true,
 };
 test.each([
   ['1.1.9', 'required'],

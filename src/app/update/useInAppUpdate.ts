@@ -112,7 +112,8 @@ export function useInAppUpdate(): InAppUpdateState {
     isWebDistribution: isWebDistribution(),
     updateAvailable: due !== null,
     targetVersion: due?.version ?? rule.recommended,
-    ...{ status, progress },
+    status,
+    progress,
     isBusy: status === 'downloading' || status === 'installing',
     startUpdate: () => void startUpdate(),
   };

@@ -29,7 +29,13 @@ vi.mock('@/platform/keyValueStore', () => ({
     const remove = (key: string) => disk.write(`${name}/${key}`, undefined);
     const getAllKeys = () => disk.list(`${name}/`);
     return {
-      ...{ getString: read, getNumber: read, getBoolean: read, getAllKeys, remove, size: 0, trim: () => {} },
+      getString: read,
+      getNumber: read,
+      getBoolean: read,
+      getAllKeys,
+      remove,
+      size: 0,
+      trim: () => {},
       set: (key: string, value: unknown) => disk.write(`${name}/${key}`, value),
       clearAll: () => getAllKeys().forEach(remove),
     };

@@ -85,7 +85,10 @@ export function useComposer(params: ComposerRouteParams | undefined) {
   });
 
   const tools = useWritingTools({
-    ...{ params: openedWith, editor, setHtml, stopTyping },
+    params: openedWith,
+    editor,
+    setHtml,
+    stopTyping,
     encryptByPassword: () => void encryption.askMailPassword(),
     sendOpenly: () => void sendOpenly(),
   });
@@ -99,7 +102,10 @@ export function useComposer(params: ComposerRouteParams | undefined) {
   };
   const getReady = useSendReadiness({ settleSender, awaitSignature });
   const { handleSend, sendOpenly, isSending, stopSending, closeLetter } = useLetter({
-    ...{ params: openedWith, form: addressedForm, isHydrated, getReady },
+    params: openedWith,
+    form: addressedForm,
+    isHydrated,
+    getReady,
     finishTyping: async () => ({
       ...(editor.current && { html: await editor.current.finishTyping() }),
       ...(await finishQuote()),
@@ -130,18 +136,16 @@ export function useComposer(params: ComposerRouteParams | undefined) {
   );
 
   return {
-    ...{
-      form,
-      editor,
-      tools,
-      foldingHead,
-      encryption,
-      isSending,
-      handleSend,
-      setHtml,
-      stopTyping,
-      openSignatureMenu,
-    },
+    form,
+    editor,
+    tools,
+    foldingHead,
+    encryption,
+    isSending,
+    handleSend,
+    setHtml,
+    stopTyping,
+    openSignatureMenu,
     ...recipients,
     ...files,
     ...sealedQuote,

@@ -49,7 +49,12 @@ export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLette
   const openedWith = useRef(params);
   useLayoutEffect(() => {
     const written = getOutbox(store).write(openedWith.current, {
-      ...{ finishTyping, markKeyless, askAccountPassword, askAboutSensitiveContent, leave, getReady },
+      finishTyping,
+      markKeyless,
+      askAccountPassword,
+      askAboutSensitiveContent,
+      leave,
+      getReady,
       onSendingChange: setIsSending,
     });
     letter.current = written;

@@ -210,8 +210,10 @@ describe('a message', () => {
     const messages = [{ mailbox: INBOX, uid: 94 }];
     store.dispatch(
       messageActions.updateMessageFlags({
-        ...{ messages, updates: { seen: true } },
-        ...{ currentMailboxId: INBOX, filter: 'all' },
+        messages,
+        updates: { seen: true },
+        currentMailboxId: INBOX,
+        filter: 'all',
       }),
     );
     await load(94);

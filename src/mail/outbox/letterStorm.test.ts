@@ -138,7 +138,13 @@ async function reopen(storm: Storm): Promise<void> {
 }
 
 const standard = (subject: string, text: string) => ({
-  ...{ from: ALICE, to: [BOB], cc: [], bcc: [], subject, html: `<p>${text}</p>`, attachments: [] },
+  from: ALICE,
+  to: [BOB],
+  cc: [],
+  bcc: [],
+  subject,
+  html: `<p>${text}</p>`,
+  attachments: [],
 });
 
 async function sendElsewhere(storm: Storm): Promise<void> {
@@ -165,7 +171,11 @@ async function writeOnElsewhere(storm: Storm): Promise<void> {
   if (!draft || !letter) return;
   letter.foreignChanges += 1;
   const attachments = (draft.attachments ?? []).map(({ filename, size, contentType }) => ({
-    ...{ filename, size, contentType, contentDisposition: 'attachment', content: btoa(filename) },
+    filename,
+    size,
+    contentType,
+    contentDisposition: 'attachment',
+    content: btoa(filename),
   }));
   const body = { ...standard(draft.subject, addWord(storm, text)), attachments };
   await other.post('/v1/messages/drafts/submit', { ...body, encryptionType: null, replaceDraftId: id });

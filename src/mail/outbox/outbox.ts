@@ -57,7 +57,11 @@ export function createOutbox(app: OutboxSurroundings) {
 
   function start(letter: Letter): LetterRunner {
     const runner = createLetterRunner(letter, {
-      ...{ app, records, named, isLeaving, onStep },
+      app,
+      records,
+      named,
+      isLeaving,
+      onStep,
       open: (known) => void opening.openFromNotice(known),
       onEnd: (last) => {
         const { id } = last;
@@ -76,7 +80,14 @@ export function createOutbox(app: OutboxSurroundings) {
 
   const windows = createLetterWindows({ app, records, runners, screens, start, until, getAccount });
   const opening = createLetterOpening({
-    ...{ app, answers, named, rows, windows, until, list, getAccount },
+    app,
+    answers,
+    named,
+    rows,
+    windows,
+    until,
+    list,
+    getAccount,
     countEnded: () => ended,
   });
 
@@ -87,7 +98,10 @@ export function createOutbox(app: OutboxSurroundings) {
     const reference = getRouteReference(mode, data);
     const runner = start(
       beginLetter({
-        ...{ id, account: getAccount(), folders: findFolders(app.getState()), form },
+        id,
+        account: getAccount(),
+        folders: findFolders(app.getState()),
+        form,
         ...(reference && { reference }),
         ...(replaceDraftId &&
           mailboxId && {
@@ -132,7 +146,9 @@ export function createOutbox(app: OutboxSurroundings) {
       known?.hear({ type: 'opened' });
       let id = known?.get().id;
       const written = writeLetter({
-        ...{ app, screen, openedAt: named.getNewestDate() },
+        app,
+        screen,
+        openedAt: named.getNewestDate(),
         ...(known && { known }),
         begin: (form) => {
           const begun = begin(params, form);

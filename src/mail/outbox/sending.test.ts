@@ -133,7 +133,11 @@ describe('a letter', () => {
       const { password, encryptedSeedPhrase: phrases, address } = ACCOUNTS[login];
       const user = { address };
       const text = decryptV2VMessageForUser({
-        ...{ aliases: [], message: message!, password, phrases, user },
+        aliases: [],
+        message: message!,
+        password,
+        phrases,
+        user,
         secret: message?.secret,
       });
       expect([login, text]).toEqual([login, '<p style="margin:0;">At noon?</p>']);

@@ -40,7 +40,10 @@ const signIn = (login: 'alice') => {
   const userId = `u_${login}`;
   desk.store.dispatch(
     userActions.registerAuthSession({
-      ...{ userId, fullName: name, mainAddress: address, encryptedSeedPhrase },
+      userId,
+      fullName: name,
+      mainAddress: address,
+      encryptedSeedPhrase,
       accessToken: `legacy-${userId}`,
     }),
   );
@@ -62,8 +65,11 @@ test('a letter that is closed while the session can’t be renewed for a moment 
 
 const SEALED: Pick<ComposerForm, 'encryption'> = {
   encryption: {
-    ...{ encryptionType: 'Vorlix encryption', v2vPassword: ACCOUNTS.alice.password, isLocked: false },
-    ...{ isSecureModeEnabled: true, passwordSettings: null },
+    encryptionType: 'Vorlix encryption',
+    v2vPassword: ACCOUNTS.alice.password,
+    isLocked: false,
+    isSecureModeEnabled: true,
+    passwordSettings: null,
   },
 };
 

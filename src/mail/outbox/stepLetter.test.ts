@@ -19,7 +19,11 @@ const at = (place: Place, more: Partial<Letter> = {}): Letter => ({
 });
 const accepted: Fate = { is: 'accepted', copy, submissionId: 's' };
 const sending = (fate: Fate, undo: 'offered' | 'over' | 'pressed'): Place => ({
-  ...{ at: 'sending', trace, draftId: '7', fate, undo },
+  at: 'sending',
+  trace,
+  draftId: '7',
+  fate,
+  undo,
 });
 
 /** Where a letter can be when something happens. */

@@ -108,8 +108,13 @@ function isQuote(candidate: Candidate, around: Candidate | undefined): boolean {
 export function readOutline(html: string, quoteClass?: string): Outline {
   const reader = new MarkupReader(html);
   const outline: Outline = {
-    ...{ texts: [], styles: [], quotes: [] },
-    ...{ seenStart: Number.POSITIVE_INFINITY, seenEnd: 0, ownEnd: 0, ownLines: [] },
+    texts: [],
+    styles: [],
+    quotes: [],
+    seenStart: Number.POSITIVE_INFINITY,
+    seenEnd: 0,
+    ownEnd: 0,
+    ownLines: [],
   };
   const candidates: Candidate[] = [];
   let line: 'new' | 'own' | 'quoted' = 'new';
@@ -139,10 +144,16 @@ export function readOutline(html: string, quoteClass?: string): Outline {
     const { ownEnd, ownLines, seenEnd } = outline;
     const before = isBlock && ownLines.at(-1)?.end === seenEnd ? ownLines.map(({ text }) => text) : [];
     const candidate: Candidate = {
-      ...{ start, isBlock, isMarked, ownEnd, ownLines: [...ownLines] },
+      start,
+      isBlock,
+      isMarked,
+      ownEnd,
+      ownLines: [...ownLines],
       isAttributed: endWithAttribution(before),
       isForwarded: isBlock && (seenEnd === forwardEnd || areForwardHead(before)),
-      ...{ head: [], hasQuote: false, hasAnswer: false },
+      head: [],
+      hasQuote: false,
+      hasAnswer: false,
     };
     candidates.push(candidate);
     frames.setMark(candidate);

@@ -3,8 +3,17 @@ import { readMessage, readPage, readRow } from './readMail';
 
 const ANN = { name: 'Ann', address: 'ann@example.com' };
 const ROW = {
-  ...{ id: 7, mailbox: 'inbox', thread: 't', threadSize: 2, from: ANN, to: [ANN], seen: false },
-  ...{ idate: '2027-01-01T10:00:00.000Z', date: '2027-01-01T10:00:00.000Z', subject: '', intro: 'Hello' },
+  id: 7,
+  mailbox: 'inbox',
+  thread: 't',
+  threadSize: 2,
+  from: ANN,
+  to: [ANN],
+  seen: false,
+  idate: '2027-01-01T10:00:00.000Z',
+  date: '2027-01-01T10:00:00.000Z',
+  subject: '',
+  intro: 'Hello',
   attachments: [{ id: 'a1', filename: 'a.pdf', size: 3, contentType: 'application/pdf' }],
   isNewToUs: null,
 };

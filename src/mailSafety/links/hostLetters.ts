@@ -3,8 +3,27 @@ import { toASCII, toUnicode } from 'punycode/punycode.js';
 /** Letters of other scripts that a reader takes for Latin ones. */
 const TWINS: ReadonlyMap<string, string> = new Map(
   Object.entries({
-    ...{ a: 'аɑα', c: 'сϲ', d: 'ԁ', e: 'еҽ', g: 'ɡ', h: 'һհ', i: 'іıι', j: 'јϳ', k: 'кκĸ', l: 'ӏ', n: 'пոη' },
-    ...{ o: 'оοօσ', p: 'рρ', q: 'ԛ', r: 'г', s: 'ѕ', u: 'սυ', v: 'ѵν', w: 'ԝω', x: 'хχ', y: 'уγ' },
+    a: 'аɑα',
+    c: 'сϲ',
+    d: 'ԁ',
+    e: 'еҽ',
+    g: 'ɡ',
+    h: 'һհ',
+    i: 'іıι',
+    j: 'јϳ',
+    k: 'кκĸ',
+    l: 'ӏ',
+    n: 'пոη',
+    o: 'оοօσ',
+    p: 'рρ',
+    q: 'ԛ',
+    r: 'г',
+    s: 'ѕ',
+    u: 'սυ',
+    v: 'ѵν',
+    w: 'ԝω',
+    x: 'хχ',
+    y: 'уγ',
   }).flatMap(([latin, twins]) => Array.from(twins, (twin) => [twin, latin] as const)),
 );
 

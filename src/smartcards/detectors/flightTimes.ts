@@ -15,13 +15,13 @@ const RANGE_BEFORE = 200;
 const DAY_RANGE_BEHIND = 160;
 const DAY_MS = 86_400_000;
 
-export interface FlightTimes {
+interface FlightTimes {
   departure?: string;
   arrival?: string;
 }
 
 /** Where a flight stands in a text. */
-export interface FlightPlace {
+interface FlightPlace {
   start: number;
   /** The positions of both airports in the text. */
   airports?: readonly [number, number];

@@ -101,7 +101,7 @@ const isInstruction = (before: string): boolean =>
 
 const COPULA = /^ (?:is|ist|est|es|é|è|är|er|to|adalah|là|—|–|-) /;
 
-export interface NumberPlace {
+interface NumberPlace {
   start: number;
   end: number;
 }

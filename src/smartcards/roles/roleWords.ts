@@ -97,7 +97,7 @@ function findEnding<Role extends string>(
 }
 
 /** Finds the words that tell roles, from left to right. The text has to be prepared with `foldCase`. */
-export type RoleFinder<Role extends string> = (folded: string) => RoleWord<Role>[];
+type RoleFinder<Role extends string> = (folded: string) => RoleWord<Role>[];
 
 /**
  * `lists` has the words of each role, separated by commas. An asterisk behind a word allows any ending; one in front

@@ -9,20 +9,18 @@ const describe = (card: TripCard) => describeTrip(card, WRITTEN_AT);
 test('a flight from structured data', () => {
   const flight = describe({
     kind: 'flight',
-    ...{
-      from: 'OSL',
-      to: 'BER',
-      fromCity: 'Oslo',
-      toCity: 'Berlin',
-      airline: 'Sky Nord',
-      flightNumber: 'SN482',
-    },
-    ...{
-      departureTime: '2025-03-14T09:40+01:00',
-      arrivalTime: '2025-03-14T11:20+01:00',
-      durationMinutes: 100,
-    },
-    ...{ checkinUrl: 'https://a.example', manageUrl: 'https://b.example', manageLabel: 'My trip' },
+    from: 'OSL',
+    to: 'BER',
+    fromCity: 'Oslo',
+    toCity: 'Berlin',
+    airline: 'Sky Nord',
+    flightNumber: 'SN482',
+    departureTime: '2025-03-14T09:40+01:00',
+    arrivalTime: '2025-03-14T11:20+01:00',
+    durationMinutes: 100,
+    checkinUrl: 'https://a.example',
+    manageUrl: 'https://b.example',
+    manageLabel: 'My trip',
   });
   expect(flight).toMatchObject({
     title: 'Oslo to Berlin',

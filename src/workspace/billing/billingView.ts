@@ -137,7 +137,8 @@ export function buildBillingViewModel(sources: BillingSources): BillingViewModel
   const isBlocked = renewing && (downgrade?.exceededLimits?.length ?? 0) > 0;
   return {
     plan: {
-      ...{ name, scheduledPlanName },
+      name,
+      scheduledPlanName,
       status: getSubscriptionStatusBadge({ ...subscription, isDeletionScheduled }),
       summary: summarize(),
     },

@@ -209,7 +209,11 @@ export function buildDashboardAlerts({ overview, role, dismissedIds, now }: Aler
   const alerts = findKinds(overview, now).map((kind): DashboardAlert => {
     const { id, severity, action, dismissible = false, pinned = false, hasPaymentStep } = TEMPLATES[kind];
     return {
-      ...{ id, kind, severity, dismissible, pinned },
+      id,
+      kind,
+      severity,
+      dismissible,
+      pinned,
       title: DASHBOARD_ALERT_TITLES[kind],
       message: getMessage(kind, overview),
       priority: DASHBOARD_ALERT_PRIORITY[kind],

@@ -123,7 +123,9 @@ export function buildDashboardDomainCardData(overview: Overview, now?: Date): Da
     name: domain?.title ?? DASHBOARD_EMPTY_VALUE,
     addressCount: domain?.addressCount ?? 0,
     badge: variant && { variant, label: DASHBOARD_DOMAIN_BADGE_LABELS[variant] },
-    ...{ detail, detailTone, isMuted },
+    detail,
+    detailTone,
+    isMuted,
   };
 }
 
@@ -140,7 +142,8 @@ export function buildDashboardUsersCardData(overview: Overview): DashboardUsersC
     metrics: metrics
       .filter(([, value = 0, isAlwaysShown]) => isAlwaysShown || value > 0)
       .map(([key, value = 0]) => ({
-        ...{ key, value },
+        key,
+        value,
         label: DASHBOARD_USERS_METRIC_LABELS[key],
         tone: key === 'outOfStorage' ? 'error' : 'default',
       })),

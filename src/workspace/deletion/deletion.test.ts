@@ -42,7 +42,10 @@ const destroy = () =>
   expectSessionEnd('u_olivia', () =>
     store.dispatch(
       deleteOrganization({
-        ...{ mode: 'destroy', seed: phrase, workspaceId: 'ws_1', ownerUserId: 'u_olivia' },
+        mode: 'destroy',
+        seed: phrase,
+        workspaceId: 'ws_1',
+        ownerUserId: 'u_olivia',
         asked: guardAccount(store.getState),
       }),
     ),

@@ -19,7 +19,9 @@ export function WorkspaceDomain({ navigation }: NativeStackScreenProps<RoutePara
   return (
     <WorkspaceScreen
       {...pull}
-      {...{ title, emptyTitle, emptyMessage }}
+      title={title}
+      emptyTitle={emptyTitle}
+      emptyMessage={emptyMessage}
       error={isKnown ? undefined : error}
       isEmpty={!isKnown}
       isLoading={!isKnown && isLoading}

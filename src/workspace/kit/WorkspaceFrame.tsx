@@ -84,7 +84,15 @@ export function WorkspaceScreen({
   }
   const { title, onBack, headerVariant, headerRight, headerRightWidth, testID } = page;
   return (
-    <Page {...{ title, onBack, headerVariant, headerRight, headerRightWidth, testID }} scrollable={false}>
+    <Page
+      title={title}
+      onBack={onBack}
+      headerVariant={headerVariant}
+      headerRight={headerRight}
+      headerRightWidth={headerRightWidth}
+      testID={testID}
+      scrollable={false}
+    >
       {state}
     </Page>
   );

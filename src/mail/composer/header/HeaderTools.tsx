@@ -47,12 +47,18 @@ export const HeaderTools = memo(function HeaderTools({
   const openAiMenu = (anchor?: MenuAnchor) => {
     stopTyping();
     const write = {
-      ...{ id: 'help-me-write', title: isReplyMode ? 'Help me answer' : 'Help me write' },
-      ...{ ...iconMenuFields('help-me-write'), tintColor: ink, secondaryColor: '#5E5CE6' },
+      id: 'help-me-write',
+      title: isReplyMode ? 'Help me answer' : 'Help me write',
+      ...iconMenuFields('help-me-write'),
+      tintColor: ink,
+      secondaryColor: '#5E5CE6',
     };
     const check = {
-      ...{ id: 'check-grammar', title: 'Grammar check' },
-      ...{ ...iconMenuFields('grammar-check'), tintColor: ink, secondaryColor: ink },
+      id: 'check-grammar',
+      title: 'Grammar check',
+      ...iconMenuFields('grammar-check'),
+      tintColor: ink,
+      secondaryColor: ink,
     };
     menu.show({
       anchor,

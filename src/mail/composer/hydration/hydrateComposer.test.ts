@@ -55,7 +55,8 @@ test('encrypted mail is quoted only in an encrypted answer', () => {
   const { form } = hydrate('reply', { ...everything, originalEncryptionType: 'v2v' });
   expect(form).toMatchObject({ blockquoteHtml: expect.stringContaining('Tea?'), isQuoteSealed: true });
   expect(hydrate('reply', { ...everything, originalEncryptionType: 'password' }).form).toEqual({
-    ...{ to: [{ ...ann, valid: true }], subject: 'Re: Tea' },
+    to: [{ ...ann, valid: true }],
+    subject: 'Re: Tea',
   });
 });
 

@@ -3,8 +3,15 @@ import type { AliasRecord } from '@/addresses/types';
 import { getFromOptions, nameSender } from './fromOptions';
 
 const alias = (id: string, more: Partial<AliasRecord> = {}): AliasRecord => ({
-  ...{ id, address: `${id}@vorlix.example`, name: '', note: null, main: false, active: true },
-  ...{ addressType: 'regular-alias', derivePath: 1, subscription: null },
+  id,
+  address: `${id}@vorlix.example`,
+  name: '',
+  note: null,
+  main: false,
+  active: true,
+  addressType: 'regular-alias',
+  derivePath: 1,
+  subscription: null,
   ...more,
 });
 

@@ -54,8 +54,11 @@ export function GrammarSuggestion({ chosen, takesFocus, ...actions }: GrammarSug
         style={[
           styles.card,
           {
-            ...{ left, top, backgroundColor: colors.bgSurface },
-            ...{ borderColor: colors.borderDividerInSettings, shadowColor: colors.staticBlack },
+            left,
+            top,
+            backgroundColor: colors.bgSurface,
+            borderColor: colors.borderDividerInSettings,
+            shadowColor: colors.staticBlack,
           },
         ]}
       >

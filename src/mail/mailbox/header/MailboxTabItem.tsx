@@ -48,7 +48,7 @@ export const MailboxTabItem = memo(function MailboxTabItem({
       style={styles.tab}
     >
       {isNear ? (
-        <FollowingTitle {...{ index, title, theme }} />
+        <FollowingTitle index={index} title={title} theme={theme} />
       ) : (
         <Typography weight="500" numberOfLines={1} color={theme.inactiveTextColor} style={styles.title}>
           {title}

@@ -66,7 +66,13 @@ const REACH_BEHIND = 1000;
 export const ROOM_ABOVE = 10_000;
 
 export const createStage = (surroundings: Surroundings): RowStage => ({
-  ...{ items: [], offset: 0, height: 0, isForward: true, reach: 0, first: 0, end: 0 },
+  items: [],
+  offset: 0,
+  height: 0,
+  isForward: true,
+  reach: 0,
+  first: 0,
+  end: 0,
   ...surroundings,
   places: placeRows([], surroundings.findCode),
   cells: [],

@@ -94,7 +94,8 @@ function SearchResults({ mode }: SearchContentProps) {
   const { colors } = useTheme();
   const contacts = findContacts(suggestions, searchText);
   if (contacts.length === 0 && messages.length === 0) {
-    if (!isSearching) return <EmptySearchResults {...{ hasFailed, contentBottomInset }} />;
+    if (!isSearching)
+      return <EmptySearchResults hasFailed={hasFailed} contentBottomInset={contentBottomInset} />;
     return (
       <View accessibilityRole="progressbar" accessibilityLabel="Searching" style={styles.busy}>
         <RainbowLoader size={48} strokeWidth={4} />

@@ -8,8 +8,12 @@ const CIPHER_TEXT = '0b1ab0e25403b16f'.repeat(8);
 
 /** As it lies in Sent Mail, had it come. */
 const lost: FullMessage = {
-  ...{ id: 7, mailbox: 'sent', subject: 'Lunch?', intro: '' },
-  ...{ idate: '2027-01-01T12:00:01Z', date: '2027-01-01T12:00:01Z' },
+  id: 7,
+  mailbox: 'sent',
+  subject: 'Lunch?',
+  intro: '',
+  idate: '2027-01-01T12:00:01Z',
+  date: '2027-01-01T12:00:01Z',
   from: { name: 'Alice', address: 'alice@vorlix.example' },
   to: [{ name: 'Dana', address: 'dana@fox.example' }],
   html: ['<p>At one?</p>'],

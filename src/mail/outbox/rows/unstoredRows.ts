@@ -10,14 +10,24 @@ function toRow({ form, folders }: Letter, id: number): MessageRow {
   const { selectedFrom, to, cc, bcc, subject, html, attachments, encryption } = form;
   const now = new Date().toISOString();
   return {
-    ...{ id, mailbox: folders.drafts ?? '', idate: now, date: now },
-    ...{ from: selectedFrom, to, cc, bcc, subject },
+    id,
+    mailbox: folders.drafts ?? '',
+    idate: now,
+    date: now,
+    from: selectedFrom,
+    to,
+    cc,
+    bcc,
+    subject,
     intro: htmlToPlainText(html).replace(/\s+/g, ' ').slice(0, INTRO_LENGTH),
     seen: true,
     isDraft: true,
     encryptionType: toWireEncryptionType(encryption.encryptionType) ?? undefined,
     attachments: attachments.map(({ id, filename, size, type }) => ({
-      ...{ id, filename, size, contentType: type },
+      id,
+      filename,
+      size,
+      contentType: type,
     })),
   };
 }

@@ -6,11 +6,19 @@ import { buildDraftPayload, getRouteReference } from './draftPayload';
 
 const form: ComposerForm = {
   selectedFrom: { id: '1', name: '', address: 'alice@x.example' },
-  ...{ to: [], cc: [{ address: 'bob@x.example', name: '', valid: false }], bcc: [] },
-  ...{ subject: ' Lunch ', html: '<p>Yes</p>', blockquoteHtml: '<div>Earlier</div>', attachments: [] },
+  to: [],
+  cc: [{ address: 'bob@x.example', name: '', valid: false }],
+  bcc: [],
+  subject: ' Lunch ',
+  html: '<p>Yes</p>',
+  blockquoteHtml: '<div>Earlier</div>',
+  attachments: [],
   encryption: {
-    ...{ encryptionType: 'Standard encryption', v2vPassword: 'secret', isSecureModeEnabled: false },
-    ...{ isLocked: false, passwordSettings: { password: 'secret', hint: 'a flower', expiration: 'soon' } },
+    encryptionType: 'Standard encryption',
+    v2vPassword: 'secret',
+    isSecureModeEnabled: false,
+    isLocked: false,
+    passwordSettings: { password: 'secret', hint: 'a flower', expiration: 'soon' },
   },
 };
 const draft = {
@@ -32,7 +40,10 @@ test('a stored draft names its encryption, and never a password', () => {
   const locked = buildDraftPayload({ form: { ...form, encryption }, attachments: [], replaceDraftId: '17' });
   expect(locked).toEqual({
     ...draft,
-    ...{ encryptionType: 'password', expiredAt: 'soon', hint: 'a flower', replaceDraftId: 17 },
+    encryptionType: 'password',
+    expiredAt: 'soon',
+    hint: 'a flower',
+    replaceDraftId: 17,
   });
 });
 
@@ -45,8 +56,12 @@ test.each<[mode: ComposerMode, data: ComposerData, reference?: DraftReference]>(
   [
     'draft',
     {
-      ...{ replyToId: '42', mailboxId: 'drafts', referenceMailboxId: 'inbox' },
-      ...{ referenceAction: 'forward', referenceMsgid: '<m>', threadId: 't' },
+      replyToId: '42',
+      mailboxId: 'drafts',
+      referenceMailboxId: 'inbox',
+      referenceAction: 'forward',
+      referenceMsgid: '<m>',
+      threadId: 't',
     },
     { mailbox: 'inbox', id: 42, action: 'forward', msgid: '<m>', thread: 't' },
   ],

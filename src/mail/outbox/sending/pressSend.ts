@@ -148,7 +148,10 @@ function leave(
 ): void {
   const form = withoutAccountPassword(letter);
   const trace = traceLetter({
-    ...{ form, contents: runner.contents, cipherText: request.cipherText, draftHtml: draft.html },
+    form,
+    contents: runner.contents,
+    cipherText: request.cipherText,
+    draftHtml: draft.html,
     since: runner.named.getNewestDate(),
   });
   // First: a screen that has closed has no letter any more that could be sent.

@@ -44,7 +44,13 @@ test.each<[change: Partial<ComposerForm>, obstacle: string | null]>([
 ])('a letter with %j: %s', (change, obstacle) => {
   const form: ComposerForm = {
     selectedFrom: { id: '1', name: 'Alice', address: 'alice@x.example' },
-    ...{ to: people(1), cc: [], bcc: [], subject: '', html: '', blockquoteHtml: null, attachments: [] },
+    to: people(1),
+    cc: [],
+    bcc: [],
+    subject: '',
+    html: '',
+    blockquoteHtml: null,
+    attachments: [],
     encryption: { ...locked(''), encryptionType: 'Standard encryption' },
     ...change,
   };

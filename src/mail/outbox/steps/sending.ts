@@ -15,7 +15,10 @@ export function hearHandedOver(letter: Letter, { form, trace, draftId }: EventOf
   // Whoever presses Close in the last moment keeps it here.
   if (letter.place.at !== 'screen' || letter.place.doing !== 'sending') return [letter];
   const place: SendingPlace = {
-    ...{ at: 'sending', trace, fate: { is: 'ready' }, undo: 'offered' },
+    at: 'sending',
+    trace,
+    fate: { is: 'ready' },
+    undo: 'offered',
     ...(draftId && { draftId }),
   };
   return [{ ...letter, form, place }, { type: 'send' }, { type: 'offerUndo' }];

@@ -54,7 +54,11 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
     }
     runner.hear({ type: 'sendPressed' });
     await pressSend({
-      ...{ runner, screen, isOpen, isApproved, openedAt },
+      runner,
+      screen,
+      isOpen,
+      isApproved,
+      openedAt,
       capture: async () => {
         const typed = await screen.finishTyping();
         form = { ...(form as ComposerForm), ...typed };

@@ -5,7 +5,10 @@ import { isPrefetchableImage } from './imagePrefetch';
 
 const MIB = 1024 * 1024;
 const file = (filename: string, more: Partial<MessageAttachment> = {}): MessageAttachment => ({
-  ...{ id: filename, filename, size: 10, contentType: 'text/plain' },
+  id: filename,
+  filename,
+  size: 10,
+  contentType: 'text/plain',
   ...more,
 });
 const inline = { disposition: 'inline', cid: 'c', contentType: 'image/png' } as const;

@@ -66,7 +66,11 @@ export function buildAttachmentGroups(
     const { mailboxId, messageId, senderName, date } = current;
     const key = getMessageKey(mailboxId, messageId);
     own.push({
-      ...{ key, mailboxId, messageId, senderName, date },
+      key,
+      mailboxId,
+      messageId,
+      senderName,
+      date,
       isCurrent: true,
       loading: false,
       attachments: toAttachmentListItems(ownFiles),

@@ -5,8 +5,13 @@ import type { ThreadAttachmentGroup } from './attachmentGroups';
 import { buildPanelRows, getFileMeta } from './panelRows';
 
 const group = (messageId: string, names: string[], more = {}): ThreadAttachmentGroup => ({
-  ...{ key: `in:${messageId}`, mailboxId: 'in', messageId, senderName: 'Mira', date: '' },
-  ...{ isCurrent: true, loading: false },
+  key: `in:${messageId}`,
+  mailboxId: 'in',
+  messageId,
+  senderName: 'Mira',
+  date: '',
+  isCurrent: true,
+  loading: false,
   attachments: toAttachmentListItems(names.map((filename) => ({ id: filename, filename, size: 3000 }))),
   ...more,
 });

@@ -88,7 +88,10 @@ export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {}
 function writeAdapter(colors: ThemeColors, textColor: string | undefined, isForText: boolean): PageScript {
   const { textPrimary, textLink, bgSurface, borderDividerStroke } = colors;
   const theme = {
-    ...{ text: textPrimary, link: textLink, surface: bgSurface, border: borderDividerStroke },
+    text: textPrimary,
+    link: textLink,
+    surface: bgSurface,
+    border: borderDividerStroke,
     plainText: textColor || textPrimary,
     isForText,
   };

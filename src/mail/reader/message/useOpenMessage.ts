@@ -37,7 +37,10 @@ const FRESH_SECONDS = 600;
  * twice.
  */
 const pickShown = ({ data, error, isError, isSuccess, isFetching }: MessageResult) => ({
-  ...{ data, error, isError, isSuccess },
+  data,
+  error,
+  isError,
+  isSuccess,
   isFetching: isFetching && !(data && hasRenderableMessageBody(data)),
 });
 

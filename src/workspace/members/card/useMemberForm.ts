@@ -62,7 +62,13 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
     const domain = resolveMemberDomain({ member, domains, actorDomain });
     const result = await run('save', (isCurrent) =>
       submitMemberUpdate({
-        ...{ member, values, canChangeRole, domain, isCurrent, checkAvailability, updateMember },
+        member,
+        values,
+        canChangeRole,
+        domain,
+        isCurrent,
+        checkAvailability,
+        updateMember,
         members: allMembers,
       }),
     );

@@ -32,7 +32,9 @@ afterAll(() => service.close());
 const remove = (password: string) =>
   store.dispatch(
     deleteSecondFactor({
-      ...{ memberId: 'u_mia', target: { kind: 'key', keyId: 'key_1' }, password },
+      memberId: 'u_mia',
+      target: { kind: 'key', keyId: 'key_1' },
+      password,
       guard: { isCurrent: () => isCurrent },
     }),
   );

@@ -86,7 +86,11 @@ describe('creating a member', () => {
 describe('changing a member', () => {
   const update = (change: object, more: object = {}) =>
     submitMemberUpdate({
-      ...{ ...common, updateMember, member: mia, canChangeRole: true, domain },
+      ...common,
+      updateMember,
+      member: mia,
+      canChangeRole: true,
+      domain,
       values: { ...getMemberFormValues(mia), ...change },
       ...more,
     });
@@ -136,7 +140,10 @@ test('an outcome that is known only later is reported then', async () => {
 test('an invitation that the service didn’t send is reported as failed', async () => {
   const invite = (contactEmail: string, invitationSent: boolean) =>
     sendMemberInviteLink({
-      ...{ memberId: 'mia', knownEmail: '', contactEmail, isCurrent: () => true },
+      memberId: 'mia',
+      knownEmail: '',
+      contactEmail,
+      isCurrent: () => true,
       sendInvite: async () => ({ kind: 'done', answer: { invitationSent } }),
     });
   expect(await invite(' ', true)).toMatchObject({ kind: 'invalid' });

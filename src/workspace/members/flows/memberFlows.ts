@@ -135,7 +135,12 @@ export async function submitCreateMember({
 
   const fallback = MEMBER_FORM_ERRORS.createFailed;
   const obstacle = await findAddressObstacle({
-    ...{ domain, username, members, isCurrent, checkAvailability, fallback },
+    domain,
+    username,
+    members,
+    isCurrent,
+    checkAvailability,
+    fallback,
   });
   if (obstacle) return obstacle;
 
@@ -183,7 +188,11 @@ export async function submitMemberUpdate({
   if (username !== undefined) {
     if (!domain) return toast(MEMBER_FORM_ERRORS.domainUnavailable);
     const obstacle = await findAddressObstacle({
-      ...{ domain, username, members, isCurrent, checkAvailability },
+      domain,
+      username,
+      members,
+      isCurrent,
+      checkAvailability,
       ownId: member.id,
       fallback: MEMBER_FORM_ERRORS.updateFailed,
     });

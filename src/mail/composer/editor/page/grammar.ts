@@ -127,7 +127,9 @@ export function markGrammar(editor: HTMLElement, post: (message: GrammarMessage)
           range.setEnd(text, end);
           const found = range.toString();
           marks.push({
-            ...{ id: `ge${marks.length + 1}`, incorrect: found, range },
+            id: `ge${marks.length + 1}`,
+            incorrect: found,
+            range,
             correct: fitCase(found, incorrect, correct),
           });
         }

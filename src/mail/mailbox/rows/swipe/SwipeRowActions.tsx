@@ -90,7 +90,9 @@ const ActionButtons = memo(function ActionButtons(props: ActionButtonsProps) {
       {sides.canRevealLeft && (
         <View style={[styles.side, styles.left, { width: sides.leftTravel }]}>
           <PrimaryPill
-            {...{ translateX, isHeld, onPress }}
+            translateX={translateX}
+            isHeld={isHeld}
+            onPress={onPress}
             direction={1}
             openWidth={sides.leftOpenWidth}
             arm={sides.canCommitLeft ? sides.leftArm : Number.POSITIVE_INFINITY}
@@ -112,7 +114,9 @@ const ActionButtons = memo(function ActionButtons(props: ActionButtonsProps) {
         ))}
         {primary && (
           <PrimaryPill
-            {...{ translateX, isHeld, onPress }}
+            translateX={translateX}
+            isHeld={isHeld}
+            onPress={onPress}
             direction={-1}
             openWidth={sides.rightOpenWidth}
             arm={sides.rightArm}

@@ -49,7 +49,11 @@ export function SwipeableRow({
   const menu = useContextMenu();
   const { row, motion, gesture, sides, isOpen, hasActions } = useSwipeableRow({
     ...reports,
-    ...{ gestures, rowKey, isTrashFolder, isDraftsFolder, isSuspicious },
+    gestures,
+    rowKey,
+    isTrashFolder,
+    isDraftsFolder,
+    isSuspicious,
     onFullSwipe: (side) => (side === 'left' ? actions.left : actions.right[0])?.perform(),
   });
   const actions = useMemo(
