@@ -120,13 +120,17 @@ export function createLetterWindows(options: WindowsOptions) {
       const { letters } = await listForeign().catch(() => ({ letters: [] }));
       const letter = letters.find(isWanted);
       if (!letter) return null;
-      return acquire(letter, async () => {
+      const runner = await acquire(letter, async () => {
         const taking = app.windows.takeLock(toLockName(letter.id), wish(letter.id));
         const lock = await waitAtMost(app.clock, MOVE_PATIENCE_MS, taking, null);
         if (lock) return lock;
         void taking.then((late) => late.release());
         throw new Error('Another window doesn’t let go of the letter');
       });
+      // Its window has died before it could let go of the letter.
+      if (runner && !['closed', 'returning'].includes(runner.get().place.at))
+        runner.hear({ type: 'resumed' });
+      return runner;
     },
 
     /** What the account has left on the device goes on: at once, and as soon as no other window has it any more. */

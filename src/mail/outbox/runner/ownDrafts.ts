@@ -1,4 +1,4 @@
-import { findCopy, UncertainCopyError } from '../copies/findCopy';
+import { findCopy, type LostCopy, UncertainCopyError } from '../copies/findCopy';
 import { PARTED_MESSAGE } from '../messages';
 import { getHtml, getMarkOfMessage } from '../requests/letterMark';
 import type { LetterAtWork } from './work';
@@ -9,11 +9,22 @@ import type { LetterAtWork } from './work';
  */
 
 /** The answer to the first save may have been lost: a second draft would be begun beside the one that it has made. */
-export async function findLostSave(work: LetterAtWork): Promise<void> {
+export function findLostSave(work: LetterAtWork): Promise<void> {
   const { lostSave, folders } = work.get();
-  if (!lostSave || !folders.drafts) return;
+  if (!lostSave || !folders.drafts) return Promise.resolve();
+  // Of two searches at once, the second would take the draft that the first has just found for another letter's.
+  const known = searches.get(lostSave);
+  if (known) return known;
+  const search = lookForSave(work, lostSave, folders.drafts).finally(() => searches.delete(lostSave));
+  searches.set(lostSave, search);
+  return search;
+}
+
+const searches = new WeakMap<LostCopy, Promise<void>>();
+
+async function lookForSave(work: LetterAtWork, lostSave: LostCopy, folder: string): Promise<void> {
   try {
-    const copy = await findCopy(work, folders.drafts, lostSave);
+    const copy = await findCopy(work, folder, lostSave);
     const draft = copy && { id: copy.id, mailbox: copy.mailbox, marks: [copy.mark] };
     if (work.get().lostSave === lostSave) work.hear({ type: 'lostSaveFound', draft });
   } catch (error) {
