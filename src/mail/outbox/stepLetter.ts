@@ -11,6 +11,7 @@ import {
   hearSaveSkipped,
   isSaved,
   saveNow,
+  saveSoon,
 } from './steps/saving';
 import { hearHandedOver, hearOfSending, resumeSending, tellNews } from './steps/sending';
 import type { Step } from './steps/step';
@@ -92,6 +93,8 @@ export function stepLetter(letter: Letter, event: LetterEvent): Step {
   }
 }
 
+const LOST_SAVE_PATIENCE_MS = 5000;
+
 const isIn = ({ place }: Letter, doing: 'writing' | 'sending') =>
   place.at === 'screen' && place.doing === doing;
 
@@ -105,6 +108,8 @@ function resume(letter: Letter): Step {
   // Send was pressed, and the letter never left.
   const isMissed = place.at === 'screen' && place.doing === 'sending';
   const news = isMissed ? 'unsent' : letter.news;
-  const [next, ...commands] = saveNow({ ...letter, news, place: { at: 'closed' } });
+  const closed: Letter = { ...letter, news, place: { at: 'closed' } };
+  // The service may still be storing what the last save has sent: stored anew now, it would be there twice.
+  const [next, ...commands] = letter.lostSave ? saveSoon(closed, LOST_SAVE_PATIENCE_MS) : saveNow(closed);
   return news ? [next, ...commands, tellNews(next)] : [next, ...commands];
 }

@@ -32,11 +32,13 @@ export async function cancelLetter(
 
 /** Whoever doesn't hear the answer to the first call asks again; what counts in the end is the copy in Sent Mail. */
 async function cancel(
-  { requests, app }: LetterAtWork,
+  { requests, app, get }: LetterAtWork,
   copy: SavedDraftRef,
   submissionId: string,
 ): Promise<Answer> {
-  let isAnswerLost = false;
+  const { place } = get();
+  // The application was killed as it cancelled: the service may have done it then.
+  let isAnswerLost = place.at === 'sending' && place.isResumed === true;
   for (const delay of CANCELS_AFTER_MS) {
     await pause(app.clock, delay);
     try {

@@ -118,7 +118,8 @@ const UNCLAIMED: ClaimedDraft = { html: '', isGone: false };
 /** Whatever isn't claimed in time is looked after once the letter has been sent. */
 async function claimDraft(runner: LetterRunner): Promise<ClaimedDraft> {
   const claim = async (): Promise<ClaimedDraft> => {
-    await findLostSave(runner);
+    // The draft of a save that is under way may come only after the look.
+    if (!runner.get().saving.isUnderWay) await findLostSave(runner);
     const known = await checkDraft(runner);
     return { ...known, id: runner.get().draft?.id };
   };

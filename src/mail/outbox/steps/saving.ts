@@ -22,10 +22,10 @@ const getRetryDelay = ({ failures }: Saving) =>
   Math.min(FIRST_RETRY_MS * 2 ** (failures - 1), LONGEST_RETRY_MS);
 
 /** It has changed: it is saved a moment after the last word. */
-export function saveSoon(letter: Letter): Step {
+export function saveSoon(letter: Letter, delay = SAVE_DELAY_MS): Step {
   if (isSafe(letter)) return [letter];
   const next = withSaving(letter, { due: 'soon', refusals: 0 });
-  return letter.saving.isResting ? [next] : [next, { type: 'waitToSave', ms: SAVE_DELAY_MS }];
+  return letter.saving.isResting ? [next] : [next, { type: 'waitToSave', ms: delay }];
 }
 
 /** Saves never overlap: the next one takes the letter as it is by then. */
