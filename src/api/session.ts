@@ -3,7 +3,6 @@ import { takeRefreshMark } from '@/accounts/sessionMarks';
 import { BASE_URL } from '@/deployment/environment';
 import { httpFetch } from '@/platform/http';
 import { AUTH_URL } from './endpoints';
-import type { ApiErrorData } from './types';
 
 /** After this time the renewal has failed. All requests of the account wait for it. */
 const REFRESH_TIMEOUT_MS = 60_000;
@@ -81,11 +80,14 @@ export async function renewSession(userId: string, signal: AbortSignal): Promise
   return response.ok;
 }
 
+/** The service is busy or asks for patience: the session may still be good. */
+const PASSING_STATUSES = new Set([408, 425, 429]);
+
 /** Whether the service itself refused. A firewall's page must not sign out the user and remove their mail. */
 async function isRefusal(response: Response): Promise<boolean> {
-  if (response.status !== 403) return response.status === 401;
-  const body: Partial<ApiErrorData> | null = await response.json().catch(() => null);
-  return typeof body?.error === 'string';
+  if (response.status >= 500 || PASSING_STATUSES.has(response.status)) return false;
+  const body = await response.text().catch(() => '<');
+  return response.status === 401 || !body.trimStart().startsWith('<');
 }
 
 /**

@@ -159,20 +159,22 @@ describe('an expired session', () => {
     expect(countOf(REFRESH)).toBe(1);
   });
 
-  test.each([{ status: 401 }, { status: 403, body: { error: 'Unauthorized' } }])(
-    'a renewal refused with %j signs out that account alone, and says so',
-    async (refusal) => {
-      signIn(u1);
-      signIn(u2);
-      const lost: string[] = [];
-      onTestFinished(onSessionLoss(({ userId }) => lost.push(userId)));
-      expireSession(() => refusal);
-      expect((await askKey()).error).toMatchObject({ status: 401 });
-      expect(lost).toEqual([u2]);
-      expect(getUser()).toMatchObject({ activeUserId: u1, accounts: [{ userId: u1 }] });
-      expect(countOf(KEY)).toBe(1);
-    },
-  );
+  test.each([
+    { status: 401 },
+    { status: 403, body: { error: 'Unauthorized' } },
+    { status: 403 },
+    { status: 404 },
+  ])('a renewal refused with %j signs out that account alone, and says so', async (refusal) => {
+    signIn(u1);
+    signIn(u2);
+    const lost: string[] = [];
+    onTestFinished(onSessionLoss(({ userId }) => lost.push(userId)));
+    expireSession(() => refusal);
+    expect((await askKey()).error).toMatchObject({ status: 401 });
+    expect(lost).toEqual([u2]);
+    expect(getUser()).toMatchObject({ activeUserId: u1, accounts: [{ userId: u1 }] });
+    expect(countOf(KEY)).toBe(1);
+  });
 
   test('of the only account signs it out and tells the user', async () => {
     signIn(u1);
