@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
 import { control, getRequests, service, signIn } from './app';
+import { tapAfterPaging } from './touch';
 
 /** The sender's address and the signature of letters, while lists load slowly and other devices change them. */
 
@@ -111,7 +112,7 @@ test('a draft from a deleted address asks before it is sent from the main one', 
   await tablet.send('DELETE', '/v1/addresses/ad_alice_sales', {});
   const page = await signIn('alice');
   await page.getByRole('tab', { name: /Drafts/ }).click();
-  await page.getByText('Price list', { exact: true }).click();
+  await tapAfterPaging(page, page.getByText('Price list', { exact: true }));
   await page.getByText('sales@vorlix.example is not one of your addresses any more.').waitFor();
   await getText(page).getByText('Cheap').waitFor();
   const question = page.getByRole('alertdialog');
