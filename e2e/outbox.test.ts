@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { control, service, signIn } from './app';
+import { tapAfterPaging } from './touch';
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
 
@@ -47,7 +48,7 @@ test('a letter opened in a second window moves there with its last words', async
   const second = await openSecondWindow(first);
   await write(first, ' a little');
   await second.getByRole('tab', { name: /Drafts/ }).click();
-  await second.getByText('The boat').first().click();
+  await tapAfterPaging(second, second.getByText('The boat').first());
   await getText(second).getByText('It leaks').waitFor();
   await getText(second).getByText('a little').waitFor();
   await getText(first).waitFor({ state: 'detached' });
