@@ -24,7 +24,7 @@ const ROOMS = [
 const MAIL = [
   'folders',
   'bodies',
-  'systemLetters',
+  'systemMessages',
   'lists',
   'changes',
   'live',

@@ -8,7 +8,7 @@ import { mustRead } from '@/mail/records/readers';
 import { readThread } from '@/mail/records/readMail';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
-import { transformTemplateThreads } from '../systemLetters/systemMessages';
+import { transformTemplateThreads } from '../systemMessages/systemMessages';
 import { syncCurrentListToCache, syncMessageMetadataFromListItems } from './messageCacheSync';
 import {
   appendNextPage,

@@ -9,7 +9,7 @@ import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import { readPage } from '@/mail/records/readMail';
 import type { StoreAccess, StoreState } from '@/store/state';
-import { transformTemplateMessages } from '../systemLetters/systemMessages';
+import { transformTemplateMessages } from '../systemMessages/systemMessages';
 import { followReading } from './listReadings';
 import {
   appendMessagesPage,

@@ -9,9 +9,9 @@ import { flag, mustRead, record, text } from '@/mail/records/readers';
 import { readMessage } from '@/mail/records/readMail';
 import type { StoreAccess } from '@/store/state';
 import { messageBodyCache } from '../bodies/messageBodyCache';
-import { fetchTemplateBody } from '../systemLetters/fetchTemplateBody';
-import { transformTemplateMessage } from '../systemLetters/systemMessages';
-import { TEMPLATE_BODY_CACHE_TTL_SEC } from '../systemLetters/templateBody';
+import { fetchTemplateBody } from '../systemMessages/fetchTemplateBody';
+import { transformTemplateMessage } from '../systemMessages/systemMessages';
+import { TEMPLATE_BODY_CACHE_TTL_SEC } from '../systemMessages/templateBody';
 import { replaceFirstPage } from './messageList';
 import { isListOnScreen, selectAsListed } from './messageListSelectors';
 import {

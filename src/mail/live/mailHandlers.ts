@@ -22,7 +22,7 @@ import { syncCurrentListToCache } from '../lists/messageCacheSync';
 import { isMessageCreatedRelevantToCurrentMailbox } from '../lists/messageList';
 import { getCachedLists } from '../lists/messagePages';
 import { type MovedMessageRef, messageActions } from '../lists/messageSlice';
-import { transformTemplateMessages } from '../systemLetters/systemMessages';
+import { transformTemplateMessages } from '../systemMessages/systemMessages';
 import { readDeletion, readMoves, readThreadDeletion, readThreadSeen, readUpdate } from './mailEvents';
 import type { MailRefresh } from './mailRefresh';
 import { createMoveFollower } from './movedMessages';

@@ -5,7 +5,7 @@ import type { useAttachmentActions } from '@/attachments/actions';
 import { useAppSelector } from '@/store/hooks';
 import { useContentWidth, useStableCallback } from '@/ui/hooks';
 import { isMailboxType } from '../folders/folderModel';
-import type { LetterActions } from './actions/letterActions';
+import type { ReaderActions } from './actions/readerActions';
 import type { SelectionActions } from './actions/useSelectionActions';
 import type { useAnswers } from './answers/useAnswers';
 import type { ThreadAttachmentGroup } from './attachments/attachmentGroups';
@@ -21,7 +21,7 @@ interface ReaderBarProps {
   conversation: Conversation;
   isSuspicious: boolean;
   isLoading: boolean;
-  actions: LetterActions;
+  actions: ReaderActions;
   selection: SelectionActions;
   answers: ReturnType<typeof useAnswers>;
   /** The attachments of all messages in the thread. */

@@ -6,12 +6,12 @@ import type { MessageAttachment } from '@/mail/records';
 import { fileSystem } from '@/platform/fileSystem';
 import { useStableCallback } from '@/ui/hooks';
 import { createPatience } from '../../live/patience';
+import type { InlineImages } from '../body/bodyParts';
 import {
   extractInlineAttachmentIdsFromHtml,
   selectInlineAttachmentsToLoad,
   type UnavailableImage,
 } from '../html/inlineImages';
-import type { InlineImages } from '../letter/bodyParts';
 import { holdImagePlace } from '../page/imagePlace';
 import type { MessagePlace } from './types';
 import { useAttachmentAuth } from './useAttachmentAuth';

@@ -73,8 +73,8 @@ export function ThreadView({ conversation, knownSize, scroll, handlers, children
           </View>
           <KeptPlace
             above={previous.map(({ id }) => id).join()}
-            view={scroll.sections.letter}
-            onMoved={scroll.keepLetter}
+            view={scroll.sections.open}
+            onMoved={scroll.keepOpenMessage}
           >
             {children}
           </KeptPlace>

@@ -37,7 +37,7 @@ export function useThreadScroll() {
 
   const [control] = useState(() => {
     /** Measured only before scrolling: most threads consist of one message. */
-    const sections = { previous: createRef<View>(), letter: createRef<View>(), next: createRef<View>() };
+    const sections = { previous: createRef<View>(), open: createRef<View>(), next: createRef<View>() };
     const rows = new Map<string, Place & { section: Section }>();
     let viewport = 0;
     let offset = 0;
@@ -111,12 +111,12 @@ export function useThreadScroll() {
        * Scrolls along when something appears above the open message, so that its text stays in place. Does nothing
        * while the message is below the screen.
        */
-      keepLetter(distance: number, topInWindow: number) {
+      keepOpenMessage(distance: number, topInWindow: number) {
         if (topInWindow > Dimensions.get('window').height) return;
         offset = Math.max(0, offset + distance);
         scrollView.current?.scrollTo({ y: offset, animated: false });
       },
-      showLetter: () => measure(sections.letter.current, (top) => scrollTo(top - MARGIN)),
+      showOpenMessage: () => measure(sections.open.current, (top) => scrollTo(top - MARGIN)),
       showMessage(message: Pick<MessageRow, 'mailbox' | 'id'>) {
         cancel();
         wanted = { key: getKey(message), place: 'top' };

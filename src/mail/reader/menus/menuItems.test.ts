@@ -7,7 +7,7 @@ const folders = ['INBOX', 'Sent Mail', 'Drafts', 'Junk', 'Trash', 'Travel'].map(
 const letter: HeaderMenuSubject = {
   folder: folders[0],
   isSuspicious: false,
-  isSystemLetter: false,
+  isSystemMessage: false,
   isStarred: false,
   isSenderBlocked: false,
   hasManyRecipients: false,
@@ -39,12 +39,12 @@ test.each<[string, Partial<HeaderMenuSubject>, string]>([
   ],
   [
     'of a system letter in Trash',
-    { isSystemLetter: true, folder: folders[4] },
+    { isSystemMessage: true, folder: folders[4] },
     'Delete forever, Junk, Mark as unread, Star',
   ],
   [
     'of a system letter from a blocked sender',
-    { isSystemLetter: true, isSenderBlocked: true },
+    { isSystemMessage: true, isSenderBlocked: true },
     'Trash, Junk, Mark as unread, Star, Unblock sender',
   ],
   ['of an impostor’s letter', { isSuspicious: true }, 'Junk'],
@@ -65,7 +65,7 @@ test.each<[string, Partial<HeaderMenuSubject>, string]>([
   ],
   [
     'of a system letter from a blocked sender',
-    { isSystemLetter: true, isSenderBlocked: true },
+    { isSystemMessage: true, isSenderBlocked: true },
     'Trash, Junk, Move to |, Mark as unread, Star',
   ],
   [

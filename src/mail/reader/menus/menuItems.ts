@@ -12,7 +12,7 @@ export interface MenuSubject {
   /** The sender pretends to be the service. Such a message can only be moved to Junk. */
   isSuspicious: boolean;
   /** The service wrote the message and doesn't read answers. */
-  isSystemLetter: boolean;
+  isSystemMessage: boolean;
   isStarred: boolean;
   isSenderBlocked: boolean;
   hasManyRecipients: boolean;
@@ -68,9 +68,9 @@ const withSeparator = (item: ContextMenuItem, separatorAfter = true) => ({ ...it
 /** The menu of a single message: the open one or another one of its thread. */
 export function buildMessageMenu(subject: MenuSubject): ContextMenuItem[] {
   if (subject.isSuspicious) return [junk(subject)];
-  const { isSystemLetter, isSenderBlocked, hasManyRecipients, encryptionType } = subject;
+  const { isSystemMessage, isSenderBlocked, hasManyRecipients, encryptionType } = subject;
   const answers: ContextMenuItem[] = [];
-  if (!isSystemLetter) {
+  if (!isSystemMessage) {
     answers.push(
       hasManyRecipients
         ? createItem('replyAll', 'Reply All', 'reply-all')
@@ -79,11 +79,11 @@ export function buildMessageMenu(subject: MenuSubject): ContextMenuItem[] {
     if (encryptionType !== 'v2v') answers.push(createItem('forward', 'Forward', 'forward'));
   }
   const own = [trash(subject), junk(subject)];
-  if (!isSystemLetter) own.push(listen);
+  if (!isSystemMessage) own.push(listen);
   own.push(markUnread, star(subject));
   if (isSenderBlocked) own.push(unblock);
-  else if (!isSystemLetter) own.push(block);
-  if (!isSystemLetter) own.push(translate);
+  else if (!isSystemMessage) own.push(block);
+  if (!isSystemMessage) own.push(translate);
   return [...own.slice(0, -1), withSeparator(own.at(-1)!, answers.length > 0), ...answers];
 }
 
@@ -112,7 +112,7 @@ export function buildHeaderMenu(subject: HeaderMenuSubject): ContextMenuItem[] {
     const title = subject.sortOrder === 'oldest' ? 'Newest first' : 'Oldest first';
     return [...items, star(subject), createItem('sort', title, 'sort')];
   }
-  if (subject.isSystemLetter) return [...items, star(subject)];
+  if (subject.isSystemMessage) return [...items, star(subject)];
   return [
     ...items,
     withSeparator(star(subject)),

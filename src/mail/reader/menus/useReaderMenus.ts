@@ -8,7 +8,7 @@ import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { type MenuAnchor, useContextMenu } from '@/ui/menu';
 import { messageApi } from '../../lists/messageApi';
-import type { LetterActions } from '../actions/letterActions';
+import type { ReaderActions } from '../actions/readerActions';
 import type { SelectionActions } from '../actions/useSelectionActions';
 import type { ThreadSortOrder } from '../conversation/sortThreads';
 import type { ActionTarget } from '../conversation/useActionTarget';
@@ -26,7 +26,7 @@ interface MenuOptions {
   hasOtherMessages: boolean;
   sortOrder: ThreadSortOrder;
   onSort: () => void;
-  actions: LetterActions;
+  actions: ReaderActions;
   selection: SelectionActions;
   onReply: (target: ActionTarget, mode: 'reply' | 'replyAll') => void;
   onForward: (target: ActionTarget) => void;
@@ -59,7 +59,7 @@ export function useReaderMenus(options: MenuOptions) {
     return {
       folder,
       isSuspicious: isSuspiciousMessage(from, folder),
-      isSystemLetter: Boolean(message.templateType ?? full?.templateType),
+      isSystemMessage: Boolean(message.templateType ?? full?.templateType),
       isStarred: message.flagged ?? false,
       isSenderBlocked: findBlockedSender(blacklist.data, from?.address) !== undefined,
       hasManyRecipients: to.length > 1 || cc.length > 0,

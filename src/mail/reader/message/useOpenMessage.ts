@@ -79,10 +79,10 @@ const withoutMarks = (message: FullMessage | undefined) =>
  * Returns the same object when only the read mark, the star or the drafts of answers have changed. The text doesn't
  * depend on these.
  */
-function useLetter(message: FullMessage | undefined): FullMessage | undefined {
-  const [letter, setLetter] = useState(message);
-  if (letter === message || shallowEqual(withoutMarks(letter), withoutMarks(message))) return letter;
-  setLetter(message);
+function useShownMessage(message: FullMessage | undefined): FullMessage | undefined {
+  const [shown, setShown] = useState(message);
+  if (shown === message || shallowEqual(withoutMarks(shown), withoutMarks(message))) return shown;
+  setShown(message);
   return message;
 }
 
@@ -106,10 +106,10 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   useRetry({ ...query, isError: isError && !message && !loadFailure?.isGone });
   const seal = useSeal(message, params, leave);
   useFullBody(message, query);
-  const letter = useLetter(message);
+  const shown = useShownMessage(message);
   const details = useMemo(
-    () => (letter ? buildEmailDetailsFromMessage(letter, seal.content) : null),
-    [letter, seal.content],
+    () => (shown ? buildEmailDetailsFromMessage(shown, seal.content) : null),
+    [shown, seal.content],
   );
 
   /** The row shows the sender before the message is loaded, and is enough for most actions. */
@@ -150,7 +150,7 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   return {
     mailbox,
     message,
-    letter,
+    shown,
     known,
     envelope,
     details,

@@ -4,8 +4,8 @@ import { WebPage } from '@/platform/webPage';
 import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { BODY_PLACEHOLDER_HEIGHT, BodyPlaceholder } from '../body/BodyPlaceholder';
 import { useThreadPlaces } from '../conversation/useThreadPlaces';
-import { LETTER_PLACEHOLDER_HEIGHT, LetterPlaceholder } from '../letter/LetterPlaceholder';
 import { useMailPage } from './useMailPage';
 
 export interface MailPageProps {
@@ -48,7 +48,7 @@ export function MailPage(props: MailPageProps) {
   return (
     <View
       ref={view}
-      style={{ height: isCovered ? Math.max(page.height, LETTER_PLACEHOLDER_HEIGHT) : page.height }}
+      style={{ height: isCovered ? Math.max(page.height, BODY_PLACEHOLDER_HEIGHT) : page.height }}
     >
       {painted !== newest && (
         <WebPage key={painted.key} html={painted.html} title={title} onLink={onLink} style={styles.page} />
@@ -66,7 +66,7 @@ export function MailPage(props: MailPageProps) {
       />
       {isCovered && (
         <View style={[styles.cover, { backgroundColor: colors.bgSurface }]}>
-          <LetterPlaceholder />
+          <BodyPlaceholder />
         </View>
       )}
     </View>

@@ -2,9 +2,10 @@
  * Runs inside every mail page. The page never scrolls: its view is made as high as its content, so this script says how
  * high that is, whenever it changes. Content wider than the view is shrunk to it.
  */
+
+import { limitHeight, readHeight } from './script/contentHeight';
 import { layGround } from './script/ground';
 import { deadenFields, stopFetchingOnTouch } from './script/guardTouches';
-import { limitHeight, readHeight } from './script/letterHeight';
 import { readPressedTexts } from './script/pressedTexts';
 import { takePresses } from './script/presses';
 import { createWidthFitting } from './script/widthFitting';

@@ -6,17 +6,17 @@ import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { useGetMessageQuery } from '../../lists/messageApi';
+import { useTranslatedHtml } from '../aiTools/useTranslatedHtml';
 import { listFiles } from '../attachments/attachmentGroups';
+import { BodyPlaceholder } from '../body/BodyPlaceholder';
+import { ReaderBody } from '../body/ReaderBody';
+import { SuspiciousBanner } from '../body/SuspiciousBanner';
+import { getColorMode } from '../body/useBodyPage';
+import { useTemplateBodyHtml } from '../body/useTemplateBodyHtml';
 import { MessageHeader } from '../header/MessageHeader';
-import { LetterBody } from '../letter/LetterBody';
-import { LetterPlaceholder } from '../letter/LetterPlaceholder';
-import { SuspiciousBanner } from '../letter/SuspiciousBanner';
-import { getColorMode } from '../letter/useLetterPage';
-import { useTemplateBodyHtml } from '../letter/useTemplateBodyHtml';
 import { buildEmailDetailsFromMessage, type EmailDetails, readEnvelope } from '../message/displayRecord';
 import { isSuspiciousMessage } from '../message/suspicion';
 import { useFullBody } from '../message/useFullBody';
-import { useTranslatedHtml } from '../tools/useTranslatedHtml';
 import type { CardPress } from './FoldedMessage';
 import { ThreadAttachmentThumbs } from './ThreadAttachmentThumbs';
 import type { ThreadRow, ThreadRowHandlers } from './types';
@@ -157,9 +157,9 @@ function MessageText({ row, message, details, isUnreadable, textHeight, onShown 
   if (hasNoPage) {
     return <Typography>{(!message.encryptionType && message.text) || preview || '(No content)'}</Typography>;
   }
-  if (html === '') return <LetterPlaceholder />;
+  if (html === '') return <BodyPlaceholder />;
   return (
-    <LetterBody
+    <ReaderBody
       mailboxId={message.mailbox}
       messageId={String(message.id)}
       html={html}

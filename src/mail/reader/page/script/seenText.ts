@@ -2,14 +2,14 @@ import { flatten, getContrast, parseColor } from '../../html/mailColors';
 
 /** Runs inside mail pages. Reads the text that is visible in an element, without letters that are hidden by styles. */
 
-const MOST_LETTERS = 300;
+const MOST_CHARACTERS = 300;
 /** Height in pixels. */
 const SMALLEST_LETTER = 4;
 /** Between a letter and its ground. */
 const FAINTEST_CONTRAST = 1.2;
 const FAINTEST_OPACITY = 0.1;
 
-interface Letter {
+interface Character {
   text: string;
   node: Text;
   box: DOMRect;
@@ -62,18 +62,18 @@ function findFrame(element: Element | null): Element | null {
   return frame;
 }
 
-function readLetters(element: Element): Letter[] {
-  const letters: Letter[] = [];
+function readCharacters(element: Element): Character[] {
+  const characters: Character[] = [];
   const walker = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
   const range = document.createRange();
-  while (letters.length < MOST_LETTERS && walker.nextNode()) {
+  while (characters.length < MOST_CHARACTERS && walker.nextNode()) {
     const node = walker.currentNode as Text;
     const { parentElement } = node;
     if (!parentElement || !isDrawn(parentElement)) continue;
     const shown = findWindow(parentElement);
     const frame = findFrame(parentElement);
     let place = 0;
-    for (const text of node.data.slice(0, MOST_LETTERS)) {
+    for (const text of node.data.slice(0, MOST_CHARACTERS)) {
       range.setStart(node, place);
       place += text.length;
       range.setEnd(node, place);
@@ -81,22 +81,24 @@ function readLetters(element: Element): Letter[] {
       const [x, y] = [(box.left + box.right) / 2, (box.top + box.bottom) / 2];
       const isInside = x >= shown.left && x <= shown.right && y >= shown.top && y <= shown.bottom;
       if (isInside && box.width > 0 && box.height >= SMALLEST_LETTER)
-        letters.push({ text, node, box, frame });
+        characters.push({ text, node, box, frame });
     }
   }
-  return letters;
+  return characters;
 }
 
 /** Orders letters as they stand on the screen. Styles can show them in another order than the source. */
-function toLines(letters: Letter[]): Letter[][] {
-  const lines: Letter[][] = [];
+function toLines(characters: Character[]): Character[][] {
+  const lines: Character[][] = [];
   let bottom = -Infinity;
-  for (const letter of [...letters].sort((a, b) => a.box.top + a.box.bottom - b.box.top - b.box.bottom)) {
-    if ((letter.box.top + letter.box.bottom) / 2 > bottom) {
+  for (const character of [...characters].sort(
+    (a, b) => a.box.top + a.box.bottom - b.box.top - b.box.bottom,
+  )) {
+    if ((character.box.top + character.box.bottom) / 2 > bottom) {
       lines.push([]);
-      bottom = letter.box.bottom;
+      bottom = character.box.bottom;
     }
-    lines.at(-1)!.push(letter);
+    lines.at(-1)!.push(character);
   }
   return lines.map((line) => line.sort((a, b) => a.box.left - b.box.left));
 }
@@ -118,9 +120,9 @@ export function readSeenText(element: Element): string {
 }
 
 function readWritten(element: Element): string {
-  const letters = readLetters(element);
-  const isFromTheRight = letters.some(({ text }) => READS_FROM_THE_RIGHT.test(text));
-  const seen = isFromTheRight ? letters : toLines(letters).flat();
+  const characters = readCharacters(element);
+  const isFromTheRight = characters.some(({ text }) => READS_FROM_THE_RIGHT.test(text));
+  const seen = isFromTheRight ? characters : toLines(characters).flat();
   return seen
     .map(({ text, node, box, frame }, index) => {
       const before = seen[index - 1];

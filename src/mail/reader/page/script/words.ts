@@ -1,7 +1,7 @@
 const LONG_WORDS = /\S{12,}/g;
 const ENDLESS_WORD = 10_000;
 /** Average width of a letter, as a part of its height. */
-const LETTER_WIDTH = 0.55;
+const CHARACTER_WIDTH = 0.55;
 /** As a part of the view's width. */
 const WIDEST_WORD = 0.6;
 
@@ -34,7 +34,7 @@ function breakLongWords(): void {
     const words = parentElement && nodeValue?.match(LONG_WORDS);
     if (!words) continue;
     const length = words.reduce((longest, word) => Math.max(longest, word.length), 0);
-    const letterWidth = LETTER_WIDTH * Number.parseFloat(getComputedStyle(parentElement).fontSize);
-    if (length * letterWidth > widest) parentElement.style.overflowWrap = 'anywhere';
+    const characterWidth = CHARACTER_WIDTH * Number.parseFloat(getComputedStyle(parentElement).fontSize);
+    if (length * characterWidth > widest) parentElement.style.overflowWrap = 'anywhere';
   }
 }

@@ -21,6 +21,6 @@ export function limitHeight(target: HTMLElement): number {
 function getMostHeight(): number {
   const { body, images } = document;
   const pictures = Array.from(images).reduce((sum, { naturalHeight }) => sum + naturalHeight, 0);
-  const letters = body.textContent.length;
-  return LONG_HEIGHT + 24 * letters + 400 * body.getElementsByTagName('*').length + pictures;
+  const characters = body.textContent.length;
+  return LONG_HEIGHT + 24 * characters + 400 * body.getElementsByTagName('*').length + pictures;
 }

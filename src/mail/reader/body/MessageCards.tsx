@@ -5,14 +5,14 @@ import type { Findings } from './useSmartCards';
 const EXPLANATION =
   'Hidden images that report to the sender when, where and on which device you open an email were not loaded.';
 
-interface LetterCardsProps {
+interface MessageCardsProps {
   found: Findings;
   /** When the message was sent. */
   date: string;
   onOpenUrl: (url: string, texts?: readonly string[]) => void;
 }
 
-export function LetterCards({ found: { cards, trackers }, date, onOpenUrl }: LetterCardsProps) {
+export function MessageCards({ found: { cards, trackers }, date, onOpenUrl }: MessageCardsProps) {
   const { count, hosts } = trackers;
   const tellTrackers = () =>
     VorlixAlert.alert(

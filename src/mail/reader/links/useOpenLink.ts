@@ -10,7 +10,7 @@ import { isMailtoUrl, readMailtoRecipients } from './mailtoRecipients';
  * Returns the function that opens a tapped link. Some links lead into the application; all others are checked for
  * deception first.
  */
-export function useLetterLinks(html: string): (url: string, texts?: readonly string[]) => void {
+export function useOpenLink(html: string): (url: string, texts?: readonly string[]) => void {
   const navigation = useNavigation();
   const write = (url: string) => {
     try {

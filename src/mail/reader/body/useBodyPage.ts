@@ -16,7 +16,7 @@ export function getColorMode({ templateType, encrypted, encryptionType }: Messag
   return encrypted || encryptionType ? 'readable' : 'partial';
 }
 
-interface LetterPageOptions {
+interface BodyPageOptions {
   /** The same for all pages of a message. */
   nonce: string;
   colorMode: ColorMode;
@@ -24,9 +24,9 @@ interface LetterPageOptions {
 }
 
 /** The HTML document that shows a part of a message. Null while that of a long message is being built. */
-export function useLetterPage(
+export function useBodyPage(
   html: string | null,
-  { nonce, colorMode, isQuote = false }: LetterPageOptions,
+  { nonce, colorMode, isQuote = false }: BodyPageOptions,
 ): string | null {
   const { colors, isDark } = useTheme();
   const keepsColors = colorMode !== 'partial';

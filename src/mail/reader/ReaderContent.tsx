@@ -7,12 +7,16 @@ import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import type { MenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
-import { useLetterActions } from './actions/useLetterActions';
+import { useReaderActions } from './actions/useReaderActions';
 import { useSelectionActions } from './actions/useSelectionActions';
+import { AiTools } from './aiTools/AiTools';
+import { useAiTools } from './aiTools/useAiTools';
+import { TranslationsContext } from './aiTools/useTranslatedHtml';
 import { useAnswers } from './answers/useAnswers';
 import { useAttachmentAuth } from './attachments/useAttachmentAuth';
-import { useLetterAttachments } from './attachments/useLetterAttachments';
 import { useMessageFiles } from './attachments/useMessageFiles';
+import { useReaderAttachments } from './attachments/useReaderAttachments';
+import { OpenMessage } from './body/OpenMessage';
 import type { ThreadSortOrder } from './conversation/sortThreads';
 import { startsCollapsed, ThreadView } from './conversation/ThreadView';
 import { useActionTarget } from './conversation/useActionTarget';
@@ -20,7 +24,6 @@ import { useConversation } from './conversation/useConversation';
 import { useThreadPrefetch } from './conversation/useThreadPrefetch';
 import { useThreadScroll } from './conversation/useThreadScroll';
 import { Header } from './header/Header';
-import { Letter } from './letter/Letter';
 import { useReaderMenus } from './menus/useReaderMenus';
 import { isSuspiciousMessage } from './message/suspicion';
 import { UnlockSheets } from './message/UnlockSheets';
@@ -30,17 +33,14 @@ import { useOpenMessage } from './message/useOpenMessage';
 import { ReaderBar } from './ReaderBar';
 import type { ThreadRowHandlers } from './thread/types';
 import { useBlockSheet } from './thread/useBlockSheet';
-import { LetterTools } from './tools/LetterTools';
-import { useLetterTools } from './tools/useLetterTools';
-import { TranslationsContext } from './tools/useTranslatedHtml';
 
 /** The height that the header, the tab bar and their gaps take. */
-const AROUND_LETTER = 175;
+const AROUND_MESSAGE = 175;
 /** In a window with less room than this, the open message isn't stretched. */
 const LEAST_ROOM = 360;
 
 /** The screen of an open message: the message, the rest of its thread, and the actions on them. */
-export function OpenLetter({ params }: { params: ReaderRouteParams }) {
+export function ReaderContent({ params }: { params: ReaderRouteParams }) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   const { height } = useWindowDimensions();
@@ -61,13 +61,13 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   useMessageFiles(opened.mailbox, params.emailId, details?.attachments);
   const attachmentActions = useAttachmentActions(useAttachmentAuth());
   const { openAttachment } = attachmentActions;
-  const attachmentGroups = useLetterAttachments(opened, conversation);
+  const attachmentGroups = useReaderAttachments(opened, conversation);
 
   const { askToBlock, blockSheet } = useBlockSheet();
-  const actions = useLetterActions({ leave, follow: opened.follow });
+  const actions = useReaderActions({ leave, follow: opened.follow });
   const answers = useAnswers(details);
   const selection = useSelectionActions(conversation);
-  const tools = useLetterTools(target);
+  const tools = useAiTools(target);
   const menus = useReaderMenus({
     hasOtherMessages: hasOthers,
     sortOrder,
@@ -111,7 +111,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const unseen = useAppSelector(({ mailbox }) => mailbox.selected?.unseen);
   const isSuspicious = isSuspiciousMessage(known?.from, folder);
   /** Stretches the open message down to the tab bar when it is the last one of its thread. */
-  const room = height - insets.top - insets.bottom - AROUND_LETTER;
+  const room = height - insets.top - insets.bottom - AROUND_MESSAGE;
   const fillsScreen = hasOthers && next.length === 0 && room >= LEAST_ROOM;
 
   return (
@@ -136,8 +136,8 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
           scroll={scroll}
           handlers={handlers}
         >
-          <Letter
-            message={opened.letter}
+          <OpenMessage
+            message={opened.shown}
             envelope={envelope}
             details={details}
             failure={seal.failure?.text}
@@ -163,7 +163,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
           attachmentActions={attachmentActions}
           onShowMessage={({ isCurrent, mailboxId, messageId }) =>
             isCurrent
-              ? scroll.showLetter()
+              ? scroll.showOpenMessage()
               : scroll.showMessage({ mailbox: mailboxId, id: Number(messageId) })
           }
         />
@@ -171,7 +171,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
       {seal.isSealed && (
         <UnlockSheets message={message} question={seal.question} onUnlock={seal.unlock} onCancel={leave} />
       )}
-      <LetterTools {...tools} />
+      <AiTools {...tools} />
       {blockSheet}
       {attachmentActions.overlays}
     </View>

@@ -4,17 +4,17 @@ import { createEmailCspNonce } from '@/html/nonce';
 import type { MessageAttachment } from '@/mail/records';
 import { useInlineImages } from '../attachments/useInlineImages';
 import { BlockquoteButton } from '../header/BlockquoteButton';
-import { useLetterLinks } from '../links/useLetterLinks';
+import { useOpenLink } from '../links/useOpenLink';
 import { MailPage, type MailPageProps } from '../page/MailPage';
+import { BodyPlaceholder } from './BodyPlaceholder';
 import { prepareBody } from './bodyParts';
-import { LetterCards } from './LetterCards';
-import { LetterPlaceholder } from './LetterPlaceholder';
-import { useEarlierLetters } from './useEarlierLetters';
-import { type ColorMode, useLetterPage } from './useLetterPage';
+import { MessageCards } from './MessageCards';
+import { type ColorMode, useBodyPage } from './useBodyPage';
+import { useEarlierTexts } from './useEarlierTexts';
 import { type CardSource, useSmartCards } from './useSmartCards';
 import { useTextWork } from './useTextWork';
 
-interface LetterBodyProps
+interface ReaderBodyProps
   extends Pick<MailPageProps, 'minHeight' | 'knownHeight' | 'onReady' | 'onCopyTemplate'> {
   mailboxId: string;
   messageId: string;
@@ -38,7 +38,7 @@ const MIN_QUOTE_HEIGHT = 150;
 const MIN_QUOTE_HEIGHT_IN_THREAD = 100;
 
 /** The text of a message, with a button that shows what it quotes. Give it a key of the message. */
-export function LetterBody({
+export function ReaderBody({
   mailboxId,
   messageId,
   html,
@@ -50,16 +50,16 @@ export function LetterBody({
   cardSource,
   isScreenSettled = true,
   ...page
-}: LetterBodyProps) {
+}: ReaderBodyProps) {
   const shownHtml = translatedHtml ?? html;
   // The first frame of a screen that slides in is drawn without the text.
   const text = useDeferredValue<string | null>(shownHtml, isScreenSettled ? undefined : null);
-  const openLink = useLetterLinks(shownHtml);
+  const openLink = useOpenLink(shownHtml);
   const [nonce] = useState(createEmailCspNonce);
   /** Undefined until the user opens or closes the quote. Until then it is open if the message has no other text. */
   const [chosenOpen, setQuoteOpen] = useState<boolean>();
   const { images, fetched } = useInlineImages({ mailboxId, messageId }, text ?? '', attachments);
-  const getEarlier = useEarlierLetters(mailboxId, messageId);
+  const getEarlier = useEarlierTexts(mailboxId, messageId);
   const prepare = useCallback(
     (whole: string) =>
       isTemplate
@@ -68,23 +68,23 @@ export function LetterBody({
     [isTemplate, images, getEarlier],
   );
   const parts = useTextWork(text, prepare);
-  const mainPage = useLetterPage(parts?.mainHtml ?? null, { nonce, colorMode });
+  const mainPage = useBodyPage(parts?.mainHtml ?? null, { nonce, colorMode });
   const found = useSmartCards({
     source: cardSource,
     messageKey: `${mailboxId}|${messageId}`,
     html,
     ownHtml: mainPage === null ? undefined : parts?.ownHtml,
   });
-  if (!parts || mainPage === null || !isScreenSettled) return <LetterPlaceholder />;
+  if (!parts || mainPage === null || !isScreenSettled) return <BodyPlaceholder />;
 
   const { blockquoteHtml, isOnlyQuote } = parts;
   const isQuoteOpen = chosenOpen ?? isOnlyQuote;
   return (
     <>
       {cardSource && found && (
-        <LetterCards found={found} date={cardSource.details.date} onOpenUrl={openLink} />
+        <MessageCards found={found} date={cardSource.details.date} onOpenUrl={openLink} />
       )}
-      <View style={isInThread ? styles.letterInThread : styles.letter}>
+      <View style={isInThread ? styles.inThread : styles.body}>
         <MailPage
           {...page}
           html={mainPage}
@@ -119,9 +119,9 @@ interface QuoteProps extends Pick<MailPageProps, 'images' | 'minHeight' | 'onLin
 }
 
 function Quote({ html, nonce, colorMode, ...quote }: QuoteProps) {
-  const page = useLetterPage(html, { nonce, colorMode, isQuote: true });
+  const page = useBodyPage(html, { nonce, colorMode, isQuote: true });
   if (page === null) return null;
   return <MailPage {...quote} html={page} title="Quoted text" isHiddenUntilComplete />;
 }
 
-const styles = StyleSheet.create({ letter: { gap: 8 }, letterInThread: { gap: 6 } });
+const styles = StyleSheet.create({ body: { gap: 8 }, inThread: { gap: 6 } });

@@ -24,13 +24,13 @@ function readEarlier(state: StoreState, mailboxId: string, messageId: string): r
  * Returns a function that reads the earlier messages of the thread from the device's cache, once. Messages that are
  * cached later are ignored, so that no text folds away while it is being read.
  */
-export function useEarlierLetters(mailboxId: string, messageId: string): () => readonly string[] {
+export function useEarlierTexts(mailboxId: string, messageId: string): () => readonly string[] {
   const { getState } = useStore<StoreState>();
   const [getEarlier] = useState(() => {
-    let letters: readonly string[] | undefined;
+    let texts: readonly string[] | undefined;
     return () => {
-      letters ??= readEarlier(getState(), mailboxId, messageId);
-      return letters;
+      texts ??= readEarlier(getState(), mailboxId, messageId);
+      return texts;
     };
   });
   return getEarlier;

@@ -8,10 +8,10 @@ const LINES = ['100%', '85%', '70%', '95%', '60%', '80%', '90%'] as const;
 
 const LINE_HEIGHT = 20;
 const GAP = 12;
-export const LETTER_PLACEHOLDER_HEIGHT = LINES.length * (LINE_HEIGHT + GAP) - GAP;
+export const BODY_PLACEHOLDER_HEIGHT = LINES.length * (LINE_HEIGHT + GAP) - GAP;
 
 /** Shown until the message's text is ready. It also holds back work that can wait until then. */
-export const LetterPlaceholder = memo(function LetterPlaceholder() {
+export const BodyPlaceholder = memo(function BodyPlaceholder() {
   const { backgrounds, borders } = useTheme();
   useLayoutEffect(holdIdleTasks, []);
   return (

@@ -2,7 +2,7 @@ import { skipToken } from '@reduxjs/toolkit/query';
 import { useMemo } from 'react';
 import { useGetTemplateBodyQuery } from '@/mail/lists/messageApi';
 import type { MessageRow } from '@/mail/records';
-import { extractTemplateCopyTargets } from '@/mail/systemLetters/templateBody';
+import { extractTemplateCopyTargets } from '@/mail/systemMessages/templateBody';
 import { writeClipboard } from '@/platform/clipboard';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { useRetry } from '../../live/useRetry';

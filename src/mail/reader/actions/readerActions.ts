@@ -10,7 +10,7 @@ import type { ActionTarget } from '../conversation/useActionTarget';
  * What the actions on an open message work with. Each function returns the current value, so the actions can be created
  * once.
  */
-interface LetterActionContext {
+interface ReaderActionContext {
   mail: MailChanges & { sendWithUndo: (change: PendingChange, offer: UndoOffer) => void };
   getFolders: () => readonly MailboxRecord[];
   /** The row that stands for the message's thread in the folder's list. It may be that of a newer message. */
@@ -22,7 +22,7 @@ interface LetterActionContext {
   follow: (mailboxId: string) => void;
 }
 
-export interface LetterActions {
+export interface ReaderActions {
   star: (target: ActionTarget) => Promise<void>;
   markUnread: (target: ActionTarget) => Promise<void>;
   /** `isOwnMenu`: chosen in the menu of a single message; analytics doesn't count that. */
@@ -37,7 +37,7 @@ export interface LetterActions {
  */
 const SECOND_TAP_MS = 500;
 
-export function createLetterActions(context: LetterActionContext): LetterActions {
+export function createReaderActions(context: ReaderActionContext): ReaderActions {
   const { mail, getFolders, getHaptics, showError, leave } = context;
   let takenAt = 0;
   const isSecondTap = () => {

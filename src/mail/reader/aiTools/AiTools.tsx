@@ -1,11 +1,11 @@
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { LanguageSelectBottomSheet, PlayerBar, SummarizerBottomSheet, TranslateBottomSheet } from '@/mail/ai';
 import { getReaderTabBarNavMetrics } from '../tabBar/navMetrics';
-import type { useLetterTools } from './useLetterTools';
+import type { useAiTools } from './useAiTools';
 
 const ABOVE_TAB_BAR = 84;
 
-export function LetterTools(tools: ReturnType<typeof useLetterTools>) {
+export function AiTools(tools: ReturnType<typeof useAiTools>) {
   const { summary, translations, voice, areSheetsMounted } = tools;
   const { clearance } = getReaderTabBarNavMetrics(useSafeAreaInsets().bottom);
   return (

@@ -5,7 +5,7 @@ import type { ThreadAttachmentGroup } from './attachmentGroups';
 import { useThreadAttachmentGroups } from './useThreadAttachmentGroups';
 
 /** The attachments of the open message and of the others in its thread. */
-export function useLetterAttachments(
+export function useReaderAttachments(
   { mailbox: mailboxId, message, details }: ReturnType<typeof useOpenMessage>,
   { previous, next }: Conversation,
 ): readonly ThreadAttachmentGroup[] {

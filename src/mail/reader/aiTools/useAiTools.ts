@@ -24,7 +24,7 @@ const getMessage = ({ message: { mailbox, id, encryptionType }, full }: ActionTa
  * Summarises, translates and reads aloud. Header and menus act on `target`, the menu of a single message on that
  * message.
  */
-export function useLetterTools(target: ActionTarget | null) {
+export function useAiTools(target: ActionTarget | null) {
   const summary = useSummary(
     target && { message: getMessage(target), getHtml: () => getReadableHtml(target) },
   );

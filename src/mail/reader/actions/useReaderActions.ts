@@ -5,22 +5,22 @@ import { useStableCallback } from '@/ui/hooks';
 import { selectHaptics } from '@/ui/hooks/haptics';
 import { showErrorToast } from '@/ui/toasts';
 import { useMailChanges } from '../../changes/useMailChanges';
-import { createLetterActions, type LetterActions } from './letterActions';
+import { createReaderActions, type ReaderActions } from './readerActions';
 
-interface LetterPlace {
+interface ReaderPlace {
   leave: () => void;
   follow: (mailboxId: string) => void;
 }
 
 /** Returns the same object on every render. */
-export function useLetterActions(place: LetterPlace): LetterActions {
+export function useReaderActions(place: ReaderPlace): ReaderActions {
   const { getState } = useStore<StoreState>();
   const mail = useMailChanges();
   const leave = useStableCallback(place.leave);
   const follow = useStableCallback(place.follow);
   return useMemo(
     () =>
-      createLetterActions({
+      createReaderActions({
         mail,
         getFolders: () => getState().mailbox.data,
         findListRow: ({ thread, mailbox }) =>

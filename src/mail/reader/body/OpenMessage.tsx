@@ -7,18 +7,18 @@ import { SCREENS_SLIDE_IN } from '@/platform/screenTransition';
 import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { useTranslatedHtml } from '../aiTools/useTranslatedHtml';
 import { MessageHeader } from '../header/MessageHeader';
 import type { EmailDetails, Envelope } from '../message/displayRecord';
 import type { LoadFailure } from '../message/loadFailure';
 import { readerHeightCache } from '../page/readerHeightCache';
-import { useTranslatedHtml } from '../tools/useTranslatedHtml';
-import { LetterBody } from './LetterBody';
-import { LetterPlaceholder } from './LetterPlaceholder';
+import { BodyPlaceholder } from './BodyPlaceholder';
+import { ReaderBody } from './ReaderBody';
 import { SuspiciousBanner } from './SuspiciousBanner';
-import { getColorMode } from './useLetterPage';
+import { getColorMode } from './useBodyPage';
 import { useTemplateBodyHtml } from './useTemplateBodyHtml';
 
-interface LetterProps {
+interface OpenMessageProps {
   message: FullMessage | undefined;
   envelope: Envelope | null;
   details: EmailDetails | null;
@@ -38,7 +38,7 @@ const NOBODY = { name: '', address: '' };
 const nothing = () => {};
 
 /** The open message: its header and its text. */
-export const Letter = memo(function Letter(props: LetterProps) {
+export const OpenMessage = memo(function OpenMessage(props: OpenMessageProps) {
   const { message, envelope, details, failure, loadFailure, isSuspicious } = props;
   const { hasNext, minHeight, onRetry } = props;
   const { colors } = useTheme();
@@ -71,7 +71,7 @@ export const Letter = memo(function Letter(props: LetterProps) {
         />
       )}
       {isSuspicious && <SuspiciousBanner />}
-      {isPending && <LetterPlaceholder />}
+      {isPending && <BodyPlaceholder />}
       {!isPending && failure && (
         <Typography align="center" color={colors.statusErrorMessage}>
           {failure}
@@ -79,7 +79,7 @@ export const Letter = memo(function Letter(props: LetterProps) {
       )}
       {loadFailure && <LoadNotice failure={loadFailure} onRetry={onRetry} />}
       {!isPending && !failure && !loadFailure && (
-        <LetterText
+        <MessageText
           message={message}
           details={details}
           template={template}
@@ -108,12 +108,12 @@ function LoadNotice({ failure, onRetry }: { failure: LoadFailure; onRetry: () =>
   );
 }
 
-interface LetterTextProps extends Pick<LetterProps, 'message' | 'details'> {
+interface MessageTextProps extends Pick<OpenMessageProps, 'message' | 'details'> {
   template: ReturnType<typeof useTemplateBodyHtml>;
   isScreenSettled: boolean;
 }
 
-function LetterText({ message, details, template, isScreenSettled }: LetterTextProps) {
+function MessageText({ message, details, template, isScreenSettled }: MessageTextProps) {
   const html = template.html || details?.html || '';
   const translatedHtml = useTranslatedHtml(message);
   // While the password is being asked for, "No content" would be wrong.
@@ -121,7 +121,7 @@ function LetterText({ message, details, template, isScreenSettled }: LetterTextP
   if (!html) return <Typography style={styles.plain}>{details.body || 'No content'}</Typography>;
   const { mailbox, id } = message;
   return (
-    <LetterBody
+    <ReaderBody
       mailboxId={mailbox}
       messageId={String(id)}
       html={html}
