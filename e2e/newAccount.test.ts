@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { BOB, CAROL } from '../service/seed/accounts';
 import { totpCode } from '../service/world/totp';
 import { loseAccount } from './accounts';
-import { control, loseNextAnswer, openApp, service, signIn } from './app';
+import { control, getRequests, loseNextAnswer, openApp, service, signIn } from './app';
 import { tapAfterPaging } from './touch';
 
 const CAROL_SECRET = 'JBSWY3DPEHPK3PXP';
@@ -211,6 +211,20 @@ test('if the answer to both codes is lost, the user can have another code mailed
   await typeAuthenticatorCode(page);
   await page.getByText('No pending verification. Request a new code').waitFor();
   await page.getByRole('button', { name: /^Resend/ }).waitFor();
+});
+
+test('a code from the last minute leads to its step, with the wait that the service names', async () => {
+  const body = { error: 'Cooldown active', retry_after: 24 };
+  await control('POST', '/rules', { path: '/recovery-email/initiate', status: 400, body });
+  const page = await recoverByEmail();
+  await press(page, 'Continue with email');
+  await page.getByRole('button', { name: /^Resend in (1\d|2[0-4])$/ }).waitFor();
+  await press(page, 'Back');
+  await press(page, 'Choose');
+  await page.getByRole('checkbox').click();
+  await press(page, 'Continue with email');
+  await page.getByLabel('Code of 6 digits').waitFor();
+  expect((await getRequests()).filter(({ path }) => path.endsWith('/initiate'))).toHaveLength(1);
 });
 
 test('recovery by e-mail sets a new seed phrase, or the old one again, which opens old mail', async () => {

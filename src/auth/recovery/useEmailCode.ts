@@ -12,7 +12,7 @@ import {
   type RecoveryEmailErrorKind,
 } from '../recoveryEmail/recoveryEmailErrors';
 import { getRecoveryCooldownKey } from '../recoveryEmail/resendCooldown';
-import { useResendCooldown } from '../recoveryEmail/useResendCooldown';
+import { noteAnswer, useResendCooldown } from '../recoveryEmail/useResendCooldown';
 import { useComplaint } from '../session/useComplaint';
 import { useOneAtATime } from '../session/useOneAtATime';
 import type { RecoveryAction, RecoveryState } from './recoveryState';
@@ -50,9 +50,10 @@ export function useEmailCode(username: string, state: RecoveryState, send: Dispa
       return answer;
     });
 
-  /** True if the service has mailed a code. */
+  /** True if the service has mailed a code, now or within the last minute. */
   const sendRecoveryCode = async (): Promise<boolean> => {
-    const request = () => dispatch(initiateRecoveryEmail.initiate({ username }, UNTRACKED));
+    const request = () =>
+      noteAnswer(cooldown, dispatch(initiateRecoveryEmail.initiate({ username }, UNTRACKED)));
     const subjects = [`recovery code of ${username}`];
     const end = await perform('send', () =>
       waitForEnd(carryOut({ subjects, guard: NO_ACCOUNT, ...mailCode(request) }), () =>
@@ -60,17 +61,12 @@ export function useEmailCode(username: string, state: RecoveryState, send: Dispa
       ),
     );
     if (!end) return false;
-    const error = end.kind === 'failed' ? end.error : undefined;
-    const failure = error && parseRecoveryEmailError(error);
-    if (failure) cooldown.applyError(failure);
-    // The service answers "cooldown" if it mailed a code within the last minute, also when the network repeated the
-    // request.
-    if (!failure || failure.kind === 'cooldown') {
-      cooldown.markSent();
-      return true;
-    }
-    const ownText = failure.kind === 'rateLimited' ? failure.message : RECOVERY_EMAIL_GENERIC_ERROR;
-    complain(describeGateFailure(error) ?? ownText);
+    if (end.kind !== 'failed') return true;
+    const { kind, message } = parseRecoveryEmailError(end.error);
+    // The earlier code is still valid, whether another device or a repeated request asked for it.
+    if (kind === 'cooldown') return true;
+    const ownText = kind === 'rateLimited' ? message : RECOVERY_EMAIL_GENERIC_ERROR;
+    complain(describeGateFailure(end.error) ?? ownText);
     return false;
   };
 

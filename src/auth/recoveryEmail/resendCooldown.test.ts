@@ -56,6 +56,15 @@ test('a code is valid for 15 minutes', () => {
   expect(hasValidCode(sendAt(0), at(1), 'reset')).toBe(false);
 });
 
+test('a code that another device asked for is valid, but counts as no send', () => {
+  const told = [0, 60, 120].reduce(
+    (state, time) => recordError(state, at(time), { kind: 'cooldown', retryAfterSeconds: 20 }, 'reset'),
+    createResendCooldownState(),
+  );
+  expect(getSecondsUntilSend(told, at(120))).toBe(20);
+  expect([hasValidCode(told, at(959), 'reset'), hasValidCode(told, at(960), 'reset')]).toEqual([true, false]);
+});
+
 test.each([
   [0, 'Send code', '0:00'],
   [45, 'Send code in 45', '0:45'],

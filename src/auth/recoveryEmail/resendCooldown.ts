@@ -21,7 +21,8 @@ export interface ResendCooldownState {
   windowStartedAt: number | null;
   windowCount: number;
   lastSentAt: number | null;
-  lastSentFor: CodePurpose | null;
+  /** The newest code that the service has mailed, also for another device. */
+  newestCode: { purpose: CodePurpose; validUntil: number } | null;
   /** The end of the wait that the service asked for. */
   blockedUntil: number | null;
   /** After too many wrong codes the service accepts no code and mails none until then. */
@@ -33,7 +34,7 @@ const FRESH: ResendCooldownState = {
   windowStartedAt: null,
   windowCount: 0,
   lastSentAt: null,
-  lastSentFor: null,
+  newestCode: null,
   blockedUntil: null,
   frozenUntil: null,
 };
@@ -59,7 +60,8 @@ export function recordSend(
   const { windowStartedAt, windowCount } = state;
   const isOver = windowStartedAt === null || now >= windowStartedAt + SEND_WINDOW_SECONDS * 1000;
   const window = isOver ? { windowStartedAt: now, windowCount: 1 } : { windowCount: windowCount + 1 };
-  return { ...state, ...window, notedAt: now, lastSentAt: now, lastSentFor: purpose };
+  const newestCode = { purpose, validUntil: now + CODE_TTL_SECONDS * 1000 };
+  return { ...state, ...window, notedAt: now, lastSentAt: now, newestCode };
 }
 
 /** Keeps the longer of both waits. */
@@ -79,13 +81,21 @@ export function recordFreeze(noted: ResendCooldownState, now: number, seconds: n
   return isFrozen ? state : { ...state, notedAt: now, frozenUntil: now + seconds * 1000 };
 }
 
-/** Records the wait that a failed request asks for. Most failures ask for none. */
+/**
+ * Records the wait that a failed request asks for. Most failures ask for none. "Cooldown" also tells that the service
+ * has mailed a code within the last minute, which is still valid.
+ */
 export function recordError(
   state: ResendCooldownState,
   now: number,
   { kind, retryAfterSeconds }: Pick<RecoveryEmailError, 'kind' | 'retryAfterSeconds'>,
+  purpose: CodePurpose = 'address',
 ): ResendCooldownState {
-  if (kind === 'cooldown' || kind === 'rateLimited') return recordBlock(state, now, retryAfterSeconds);
+  if (kind === 'cooldown') {
+    const validUntil = now + (CODE_TTL_SECONDS - RESEND_COOLDOWN_SECONDS) * 1000;
+    return { ...recordBlock(state, now, retryAfterSeconds), newestCode: { purpose, validUntil } };
+  }
+  if (kind === 'rateLimited') return recordBlock(state, now, retryAfterSeconds);
   if (kind !== 'tooManyAttempts') return state;
   return recordFreeze(state, now, retryAfterSeconds ?? RECOVERY_EMAIL_FREEZE_SECONDS);
 }
@@ -110,13 +120,13 @@ export const getSecondsUntilSend = (state: ResendCooldownState, now: number): nu
 export const getSecondsUntilUnfrozen = (state: ResendCooldownState, now: number): number =>
   getSecondsUntil(believe(state, now).frozenUntil ?? 0, now);
 
-/** True if the last mailed code is for this purpose and still valid. */
+/** True if the newest code is for this purpose and still valid. */
 export function hasValidCode(
-  { lastSentAt, lastSentFor }: ResendCooldownState,
+  { newestCode }: ResendCooldownState,
   now: number,
   purpose: CodePurpose = 'address',
 ): boolean {
-  return lastSentAt !== null && lastSentFor === purpose && now < lastSentAt + CODE_TTL_SECONDS * 1000;
+  return newestCode !== null && newestCode.purpose === purpose && now < newestCode.validUntil;
 }
 
 /** "4:59" */

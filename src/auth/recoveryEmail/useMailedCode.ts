@@ -19,7 +19,7 @@ import {
   reduceRecoveryEmail,
 } from './recoveryEmailState';
 import { getRecoveryCooldownKey } from './resendCooldown';
-import { useResendCooldown } from './useResendCooldown';
+import { noteAnswer, useResendCooldown } from './useResendCooldown';
 
 type Exchange = PromiseLike<{ error?: unknown }>;
 
@@ -61,6 +61,8 @@ export function useMailedCode({
   const [state, send] = useReducer(reduceRecoveryEmail, { ...initialRecoveryEmailState, page: firstPage });
   const codeAddress = state.sentTo || pendingAddress;
 
+  const resendCode = () => noteAnswer(cooldown, resend());
+
   const runOnce = useOneAtATime();
   const perform = async (what: RecoveryEmailRequest, change: AddressChange): Promise<RequestOutcome> => {
     const end = await runOnce(what, () => {
@@ -93,15 +95,13 @@ export function useMailedCode({
 
     /** Resolves to the error, or null if the caller has nothing to do. */
     requestCode: async (email: string, exchange: () => Exchange): Promise<RecoveryEmailError | null> => {
-      const outcome = await perform('send', mailAddressCode(exchange, { email, resend, readStatus }));
-      if (outcome.kind === 'given-up') return null;
-      if (outcome.kind === 'failed') {
-        const { error } = outcome;
-        cooldown.applyError(error);
-        return error;
-      }
-      cooldown.markSent();
-      send({ type: 'codeSent', address: email });
+      const request = () => noteAnswer(cooldown, exchange());
+      const outcome = await perform(
+        'send',
+        mailAddressCode(request, { email, resend: resendCode, readStatus }),
+      );
+      if (outcome.kind === 'failed') return outcome.error;
+      if (outcome.kind === 'done') send({ type: 'codeSent', address: email });
       return null;
     },
 
@@ -121,11 +121,9 @@ export function useMailedCode({
     handleResend: async () => {
       if (!cooldown.canSend || state.request === 'verify') return;
       send({ type: 'codeChanged', code: '' });
-      const outcome = await perform('resend', mailCode(resend));
-      if (outcome.kind === 'done') cooldown.markSent();
+      const outcome = await perform('resend', mailCode(resendCode));
       if (outcome.kind !== 'failed') return;
       const { error } = outcome;
-      cooldown.applyError(error);
       if (error.kind !== 'noPendingVerification') {
         if (error.kind !== 'cooldown') send({ type: 'refused', step: 'code', text: error.message });
         return;

@@ -1,6 +1,6 @@
 import { useEffect, useReducer, useSyncExternalStore } from 'react';
 import { createSignal } from '@/platform/signal';
-import type { RecoveryEmailError } from './recoveryEmailErrors';
+import { parseRecoveryEmailError, type RecoveryEmailError } from './recoveryEmailErrors';
 import {
   type CodePurpose,
   createResendCooldownState,
@@ -22,7 +22,7 @@ export interface ResendCooldown {
   /** Seconds until another code can be mailed. */
   secondsLeft: number;
   canSend: boolean;
-  /** True if the last mailed code is for this purpose and still valid. */
+  /** True if the newest code is for this purpose and still valid. */
   hasValidCode: boolean;
   /** Seconds until codes are accepted again. */
   frozenSecondsLeft: number;
@@ -53,6 +53,17 @@ export function useResendCooldown(key: string, purpose: CodePurpose = 'address')
     hasValidCode: hasValidCode(record, now, purpose),
     frozenSecondsLeft: getSecondsUntilUnfrozen(record, now),
     markSent: () => update((state, time) => recordSend(state, time, purpose)),
-    applyError: (error) => update((state, time) => recordError(state, time, error)),
+    applyError: (error) => update((state, time) => recordError(state, time, error, purpose)),
   };
+}
+
+/** Notes the service's answer to a request for a code: a code was mailed, or the user has to wait. */
+export async function noteAnswer<Answer extends { error?: unknown }>(
+  { markSent, applyError }: ResendCooldown,
+  exchange: PromiseLike<Answer>,
+): Promise<Answer> {
+  const answer = await exchange;
+  if (answer.error) applyError(parseRecoveryEmailError(answer.error));
+  else markSent();
+  return answer;
 }
