@@ -3,112 +3,130 @@ import type { LostCopy } from './copies/findCopy';
 import type { Folders, OwnDraft } from './letter';
 import type { ComposerAttachment, ComposerForm } from './types';
 
-/** What happens to a letter. */
+/**
+ * Everything that can happen to a letter: first what the user, the screen and other windows do, then what the runner
+ * reports.
+ */
 export type LetterEvent =
-  /** A screen is about to show it, here or in another window: nothing of it changes until then. */
+  /** A composer is about to show it, here or in another window. Until then nothing is saved. */
   | { type: 'awaited'; form?: ComposerForm }
-  /** That screen is there. */
+  /** That composer has opened. Its text may still be loading. */
   | { type: 'opened' }
-  /** How it is on screen now. */
+  /** The form on screen has changed. The first of these events says that the editor has loaded the text. */
   | { type: 'written'; form: ComposerForm }
   | { type: 'sendPressed' }
-  /** It can't leave as it is, and its writer knows why. */
+  /** The press on Send has ended. If the letter hasn't left the screen, the user can go on writing. */
   | { type: 'sendStopped' }
-  /** Close was pressed; the editor's last words are still to come. */
+  /** Close was pressed. The editor may still report its last changes. */
   | { type: 'leaving' }
-  /** `isSignedOut`: its account's session had ended by then. */
+  /** `isSignedOut`: the session of its account had ended before. */
   | { type: 'closed'; form?: ComposerForm; isSignedOut?: boolean }
+  /** Everything is ready to send. The letter leaves its screen. */
   | { type: 'handedOver'; form: ComposerForm; trace: LostCopy; draftId?: string }
+  /** The user presses Undo, or opens or deletes the draft of a letter that is being sent. */
   | { type: 'undoPressed' }
-  /** The time for Undo has run out, or something else ended it. */
+  /** Undo is no longer offered. */
   | { type: 'undoOver' }
-  /** `draftId`: whoever throws it away deletes that draft himself. */
+  /** The user deletes it. The caller deletes the draft `draftId`. */
   | { type: 'discarded'; draftId?: string }
-  /** What its writer had to hear was said. */
+  /** The user has seen the failure or the news. */
   | { type: 'told' }
-  /** It couldn't be: the account isn't on screen. */
+  /** The user couldn't be told, because another account is on screen. */
   | { type: 'untold' }
-  /** Something has to be said of it. */
+  /** A command has something else to tell the user. */
   | { type: 'noticed'; text: string }
-  /** No screen is free for it. */
+  /** No composer can open for it now, for example because it shows another letter. */
   | { type: 'notShown' }
   /** Its account is on screen again. */
   | { type: 'writerReturned' }
-  /** It was found on the device, and nobody looks after it. */
+  /** It was found on the device, left there by a killed application or a window that has died. */
   | { type: 'resumed' }
 
-  /** The time of the next save has come. */
+  /** The time of `waitToSave` is over. */
   | { type: 'saveDue' }
-  /** What waits can't wait: the application leaves the screen, or the account the device. */
+  /** Waiting changes must be saved at once, because the application goes into the background or the account leaves. */
   | { type: 'hurried' }
+  /** The device has a network again. */
   | { type: 'lineReturned' }
   | { type: 'foldersKnown'; folders: Folders }
+  /** The time of `rest` is over. */
   | { type: 'rested' }
-  /** The draft was found that a save without an answer had made; null when it made none. */
+  /** The draft that an unanswered first save has created; null if it has created none. */
   | { type: 'lostSaveFound'; draft: OwnDraft | null }
-  /** The draft says this as well: somebody read it there, or is about to write it. */
+  /** The draft may have this content too: it was just read there, or a save is about to write it. */
   | { type: 'draftSays'; mark: string }
-  /** It is gone, or somebody else has changed it: the letter goes on beside it. */
+  /**
+   * The draft was deleted, or changed on another device. It no longer belongs to the letter, and the next save creates
+   * a new one.
+   */
   | { type: 'draftLost'; id: string; isChanged: boolean }
-  /** It has the only copy of a file: it stays until that could be read. */
+  /** The draft has the only copy of a file that can't be read now. The next save creates another draft beside it. */
   | { type: 'draftKept'; id: string }
-  /** A file of it can be read elsewhere than where it was picked. */
+  /** A picked file is no longer on the device, but the stored draft has a copy. */
   | { type: 'fileFound'; id: string; file: ComposerAttachment }
-  /** The first save is about to leave. */
+  /** The first save is about to leave. `trace` identifies the draft that it creates. */
   | { type: 'firstSaveLeaves'; trace: LostCopy }
-  /** `missing`: files that can't be read now, or never again. */
+  /** `missing`: whether the stored draft lacks files, because they can't be read now or are gone for good. */
   | { type: 'saved'; form: ComposerForm; draft: OwnDraft; missing: 'none' | 'for now' | 'for good' }
-  /** It was emptied, or is being sent by now. */
+  /** Nothing was saved, because the letter is empty or is being sent by now. */
   | { type: 'saveSkipped' }
   | { type: 'saveFailed'; why: 'unreachable' | 'refused' | 'refused for good' | 'signed out' }
-  /** Drafts shows it as it was stored. */
+  /** The list of Drafts has been refreshed after a save. */
   | { type: 'listed' }
-  /** Of its drafts these are gone. */
+  /**
+   * These drafts no longer belong to it: the runner has deleted them, or another device has changed them. `isComplete`
+   * is false if the service couldn't be reached for the others.
+   */
   | { type: 'cleared'; ids: readonly string[]; isComplete: boolean }
   | { type: 'requestLeaves' }
   | { type: 'accepted'; copy: SavedDraftRef; submissionId: string }
-  /** `isHeldBack`: it has never left, and there is nothing to take back. */
+  /** `isHeldBack`: it has never left the device, so there is nothing to undo. */
   | { type: 'refused'; reason: string; isHeldBack?: boolean }
   | { type: 'unanswered'; reason: string }
+  /** How the search in Sent Mail has ended. */
   | { type: 'copyFound'; copy: SavedDraftRef }
   | { type: 'copyMissing' }
   | { type: 'copyUnclear' }
-  /** `draft` is what the letter has become at the service. */
+  /** `draft` is what the service has made of the cancelled letter. */
   | { type: 'canceled'; draft: SavedDraftRef | null }
   | { type: 'tooLate' }
   | { type: 'cancelUnclear' };
 
-/** What the runner is asked to do for a letter. Each ends in an event. */
+/** What the runner has to do for a letter. It reports the results as events. */
 export type LetterCommand =
   | { type: 'save' }
-  /** One wait at a time: a new one replaces it. */
+  /** Reports `saveDue` after this time. A new wait replaces the one before. */
   | { type: 'waitToSave'; ms: number }
+  /** Reports `rested` after half a minute: until then, a letter with large files isn't saved again while it is written. */
   | { type: 'rest' }
   | { type: 'refreshDrafts' }
-  /** Deletes what the service has of it and shouldn't. */
+  /** Deletes the older drafts, or all drafts of a letter that was sent or discarded. */
   | { type: 'clearDrafts' }
   | { type: 'send' }
   | { type: 'offerUndo' }
-  /** From now on the time for Undo runs. */
+  /** Starts the time for Undo. Before, the user can undo for as long as the request takes. */
   | { type: 'countDown' }
+  /** Ends the time for Undo at once. */
   | { type: 'endUndo' }
-  /** Undo is no longer offered, and what hasn't left yet stays here. */
+  /** Removes the offer to undo, and stops the request if it hasn't left yet. */
   | { type: 'holdBack' }
-  /** In Sent Mail; patiently, when the service may still be taking it. */
+  /** Searches Sent Mail for the letter. `isPatient`: longer, because the service may still be storing it. */
   | { type: 'lookForCopy'; isPatient: boolean }
   | { type: 'cancel'; copy: SavedDraftRef; submissionId: string }
-  /** What follows a letter that has arrived. */
+  /** Updates the lists after the letter was sent. `isAnnounced`: the user is told so. */
   | { type: 'followSent'; copy: SavedDraftRef; isAnnounced: boolean }
 
-  /** Once nothing else can be taken back, which any notice would end. */
+  /** Shows a toast once no undo is open, because a toast would end that. */
   | { type: 'notify'; text: string; isFailure?: boolean }
-  /** To whoever has just done something. */
+  /** Answers at once to what the user has just done. */
   | { type: 'say'; text: string; isGood?: boolean }
-  /** As soon as its writer looks, and before anything else is done with the letter. */
+  /** Tells why the letter wasn't sent, as soon as the user can see it. The letter waits for `told` or `untold`. */
   | { type: 'tellFailure'; text: string }
-  /** With a way to open it, as soon as its writer looks and nothing else can be taken back. */
+  /** Shows a toast with a button that opens the letter, as soon as the user can see it and no undo is open. */
   | { type: 'tellNews'; text: string }
+  /** Opens the composer with the letter, or reports `notShown`. */
   | { type: 'show' }
-  /** Nobody can go on with it now: it waits on the device for its account. */
+  /** The session of its account has ended. The letter stays on the device until the next sign-in. */
   | { type: 'release' }
+  /** The letter is done: removes it from the device. */
   | { type: 'forget' };

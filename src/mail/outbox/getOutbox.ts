@@ -24,7 +24,7 @@ import { findOutbox, provideOutbox } from './outboxes';
 import { announceLetterSent } from './sentLetters';
 import type { OutboxSurroundings } from './surroundings';
 
-/** The application around its letters, whichever of its screens is there. */
+/** Connects the outbox with the device, the toasts and the navigation. */
 const getSurroundings = ({ getState, dispatch }: StoreAccess): OutboxSurroundings => ({
   getState,
   dispatch,

@@ -5,7 +5,7 @@ import type { LostCopy } from './copies/findCopy';
 import { isDraftEmpty, saysTheSame } from './saving/draftContent';
 import type { ComposerForm } from './types';
 
-/** By their ids; one that isn't known yet is missing. */
+/** The ids of the account's folders. One is missing until the list of folders has loaded. */
 export interface Folders {
   sent?: string;
   drafts?: string;
@@ -17,91 +17,108 @@ export function findFolders({ mailbox }: Pick<StoreState, 'mailbox'>): Folders {
   return { ...(sent && { sent }), ...(drafts && { drafts }) };
 }
 
-/** A draft that the service has of the letter, with what it may say, as `letterMark.ts` writes it. */
+/**
+ * A draft at the service that belongs to the letter. `marks` are hashes of the contents that the letter may have given
+ * it (`letterMark.ts`). With any other content, another device has changed the draft.
+ */
 export interface OwnDraft extends SavedDraftRef {
   marks: readonly string[];
 }
 
 export interface Saving {
-  /** The letter as the service has it with all its files; null while it lacks something. */
+  /** The last form that the service has stored with all its files. Null if there is none. */
   stored: ComposerForm | null;
   isUnderWay: boolean;
-  /** Changes wait: for their time, or for the end of the save that is under way. */
+  /** Unsaved changes wait: "soon" for the timer, "now" for the end of the running save. */
   due: 'soon' | 'now' | null;
-  /** Every save uploads all files anew: large ones are given time between two of them. */
+  /** After a save with large files the next one waits half a minute, because each save uploads all files again. */
   isResting: boolean;
-  /** Saves in a row that came to nothing. */
+  /** Failed attempts in a row. Each doubles the wait for the next. */
   failures: number;
-  /** How often the service has refused the letter as it is. */
+  /** How often the service has refused to store the letter since its last change. */
   refusals: number;
 }
 
-/** What has become of the request that sends a letter. */
+/** What is known of the request that sends a letter. */
 export type Fate =
-  /** Nothing has left the device yet. */
+  /** The request hasn't left the device. */
   | { is: 'ready' }
-  /** The service may have it. */
+  /** The request has left, so the service may have the letter. */
   | { is: 'under way' }
-  /** It got no answer: Sent Mail is searched for it. `reason` is what its writer hears if it isn't there. */
+  /** No answer came. The runner searches Sent Mail for the letter. If it isn't there, the user is told `reason`. */
   | { is: 'unanswered'; reason: string }
-  /** It waits at the service for its delivery, and can still be cancelled there. */
+  /** The service has stored it in Sent Mail and delivers it a little later. Until then the letter can be cancelled. */
   | { is: 'accepted'; copy: SavedDraftRef; submissionId: string }
-  /** It lies in Sent Mail, and nothing takes it back. */
+  /** The search has found it in Sent Mail. Without the lost answer it can't be cancelled. */
   | { is: 'arrived'; copy: SavedDraftRef }
   | { is: 'refused'; reason: string }
-  /** The answer was lost, and Sent Mail doesn't tell either. */
+  /** No answer came, and the search of Sent Mail gave no certain result. */
   | { is: 'unclear' };
 
 export interface SendingPlace {
   at: 'sending';
-  /** How it is found again when an answer is lost. */
+  /** What identifies the letter in Sent Mail if the answer is lost. */
   trace: LostCopy;
-  /** The draft that the request names: the service takes it with the letter. */
+  /** The draft that the request names. The service deletes it when it accepts the letter. */
   draftId?: string;
   fate: Fate;
-  /** Undo is offered, its time is over, or it was pressed. */
+  /** Undo is offered, its time is over, or the user has taken the letter back. */
   undo: 'offered' | 'over' | 'pressed';
-  /** The application was killed meanwhile: nobody saw how it went on. */
+  /**
+   * The application was killed, or its window died, while the letter was being sent. The user no longer waits for the
+   * result, so the letter goes to Drafts instead of the screen if it wasn't sent.
+   */
   isResumed?: boolean;
 }
 
-/** Where a letter is. It is always in one place. */
+/**
+ * Where a letter is. It is always in exactly one place. Its way usually is screen, sending, sent, done; or, for a letter
+ * that stays a draft, screen, closed, done.
+ */
 export type Place =
-  /** "opening" until the screen has shown it; "sending" from the press on Send until it leaves or can't. */
+  /**
+   * A composer has it: "opening" until the editor shows the text, "sending" from the press on Send until the letter
+   * leaves the screen or can't, "leaving" from the press on Close until the editor has reported its last changes.
+   */
   | { at: 'screen'; doing: 'opening' | 'writing' | 'sending' | 'leaving' }
-  /** In Drafts. Until the service has its last words and files, they lie on the device alone. */
+  /** Its composer is closed. It stays here until the service has stored all of it as a draft. */
   | { at: 'closed' }
   | SendingPlace
-  /** A screen is about to show it: it didn't leave, was taken back, or was opened from Drafts. */
+  /** A composer is about to show it: it was opened from Drafts, taken back, or couldn't be sent. */
   | { at: 'returning' }
-  /** It has arrived. What is left of it in Drafts goes, but for the draft that the service took. */
+  /**
+   * The service has accepted it. The runner deletes its drafts, except `draftId`: the service has deleted that one.
+   */
   | { at: 'sent'; draftId?: string }
-  /** Its writer threw it away, and whatever the service still has of it goes, but for the draft that its row deletes. */
+  /** The user has deleted it. The runner deletes its drafts, except `draftId`: the caller deletes that one. */
   | { at: 'discarded'; draftId?: string }
   | { at: 'done' };
 
-/** Everything that is known of a letter. `stepLetter` alone changes it. */
+/** The record of a letter. Only `stepLetter` changes it. */
 export interface Letter {
-  /** Names it in the composer's route, on the device and between windows. */
+  /** Identifies it in the composer's route, on the device and between windows. */
   id: string;
-  /** Who writes it, and speaks in all its requests. */
+  /** The id of the user who writes it. All requests for the letter are made as this user. */
   account: string;
   folders: Folders;
   /** The message that it answers or forwards. */
   reference?: DraftReference;
-  /** As it was written last. It never has the account's password. */
+  /** Its latest content, without the password of the account. */
   form: ComposerForm;
-  /** The next save replaces it. */
+  /** The newest draft at the service. The next save replaces it. */
   draft: OwnDraft | null;
-  /** Older drafts of the letter, which go once the newest has everything. */
+  /** Earlier drafts. They are deleted once the newest one has all files. */
   olderDrafts: readonly OwnDraft[];
-  /** Its first save, as long as nobody knows which draft that has made. */
+  /**
+   * What identifies the draft that the first save creates, until the service has told its id. If that answer is lost,
+   * the runner searches Drafts for it.
+   */
   lostSave: LostCopy | null;
   saving: Saving;
   place: Place;
-  /** Its writer believes that it was sent, and hasn't been told otherwise. */
+  /** What the user still has to be told: the letter wasn't sent, or it is unclear whether it was. */
   news: 'unsent' | 'unclear' | null;
-  /** It is thrown away as soon as it is back. */
+  /** The user has deleted it while it was being sent. It is discarded once it has been taken back. */
   isUnwanted: boolean;
 }
 
@@ -115,7 +132,7 @@ export const UNSAVED: Saving = {
 };
 
 type Beginning = Pick<Letter, 'id' | 'account' | 'folders' | 'reference' | 'form'> & {
-  /** The stored draft that it was opened from, and which says what `form` says. */
+  /** The stored draft that it was opened from. Its content is that of `form`. */
   draft?: OwnDraft;
 };
 
@@ -130,12 +147,12 @@ export const beginLetter = ({ draft, ...letter }: Beginning): Letter => ({
   isUnwanted: false,
 });
 
-/** Nothing of it would be missing if this device were lost. */
+/** Whether nothing would be lost with this device: the service has all of it, or it is empty. */
 export function isSafe({ saving, form, draft, lostSave }: Letter): boolean {
   if (saving.stored) return saving.stored === form || saysTheSame(saving.stored, form);
   return !draft && !lostSave && isDraftEmpty(form);
 }
 
-/** Something of it is under way that ends by itself: a logout waits for it. */
+/** Whether something is running for it that ends without the user. Signing out waits for that. */
 export const isBusy = ({ place, saving }: Letter): boolean =>
   saving.isUnderWay || ['sending', 'returning', 'sent', 'discarded'].includes(place.at);

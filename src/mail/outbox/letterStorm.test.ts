@@ -16,13 +16,11 @@ import { type Desk, openDesk } from './testing/desk';
 import { createStandingNetwork, type Trouble } from './testing/network';
 
 /**
- * Two kinds of days, played at random. On hard ones a second window writes the same letters, windows die without a word,
- * files can't be read for a while, and the renewal of a session fails.
- *
- * Somebody writes, attaches, changes the encryption, sends, takes back, closes and reopens letters, while answers are
- * late, lost or refusals, and while another device of the same account sends and stores letters of the same subject, and
- * writes on in drafts that lie there. Whatever the order, in the end each letter is in one place with all that was
- * written. Only one that both devices have changed may lie beside itself.
+ * Plays random days. The user writes letters, attaches files, changes the encryption, sends, presses Undo, closes and
+ * reopens. Answers are late, lost or refusals. On some days another device of the account sends and saves letters with
+ * the same subjects, and changes drafts. On hard days a second window writes the same letters, windows die, files can't
+ * be read for a while, and sessions can't be renewed. In the end each letter must be in one place with everything that
+ * was written. Only a letter that both devices have changed may be there twice.
  */
 const PASSWORD = 'Sunflower 7';
 const SUBJECTS = ['Letter A', 'Letter B'];
@@ -31,7 +29,7 @@ const ALICE = { address: ACCOUNTS.alice.address, name: ACCOUNTS.alice.name };
 
 interface Written {
   words: string[];
-  /** As often as the other device has changed it. */
+  /** How often the other device has changed it. */
   foreignChanges: number;
   files: string[];
 }
@@ -39,14 +37,14 @@ interface Written {
 type Dice = ReturnType<typeof createDice>;
 
 interface Storm extends Dice {
-  /** Where the next thing happens. */
+  /** The window in which the next step happens. */
   desk: Desk;
   /** The windows that are open. */
   desks: Desk[];
   other: TestClient;
   network: ReturnType<typeof createStandingNetwork>;
   files: { isHidden: boolean };
-  /** By their first word, which names them. */
+  /** The letters by their first word, which is different for each. */
   written: Map<string, Written>;
 }
 
@@ -123,7 +121,7 @@ async function pickDraft({ pick }: Storm): Promise<number | undefined> {
   return own.length > 0 ? pick<number>(own) : undefined;
 }
 
-/** As a tap on its row does. */
+/** Opens a draft as a tap on its row does. */
 async function reopen(storm: Storm): Promise<void> {
   const { desk } = storm;
   const id = desk.screen ? undefined : await pickDraft(storm);
@@ -159,7 +157,10 @@ const storeElsewhere = (storm: Storm) =>
     encryptionType: null,
   });
 
-/** Between the look at a draft and the save that follows lies a moment that nobody can guard: nothing happens in it here. */
+/**
+ * If another device changes a draft between the check of the draft and the save that follows, the application can't
+ * notice it. So this step happens only while no request is running.
+ */
 async function writeOnElsewhere(storm: Storm): Promise<void> {
   const { other, written, network } = storm;
   if (!network.isQuiet()) return;
@@ -167,7 +168,7 @@ async function writeOnElsewhere(storm: Storm): Promise<void> {
   const draft: FullMessage | undefined = id && (await other.get(`${DRAFTS}/${id}`)).body;
   const text = toText(String(draft?.html ?? ''));
   const letter = written.get(getName(text));
-  // An encrypted letter that was taken back has no text there.
+  // The draft of a cancelled encrypted letter has no text.
   if (!draft || !letter) return;
   letter.foreignChanges += 1;
   const attachments = (draft.attachments ?? []).map(({ filename, size, contentType }) => ({
@@ -221,7 +222,7 @@ const openNext = async (storm: Storm): Promise<void> => {
   next.outbox.lookAfterLetters();
 };
 
-/** The window ends without a word. What was typed a quarter of a second before is on the device. */
+/** Kills the window. The device has everything that was typed more than a quarter of a second before. */
 async function kill(storm: Storm): Promise<void> {
   const { desk, desks, network } = storm;
   desk.pass(300);
@@ -237,7 +238,7 @@ function failRenewal({ network, pick }: Storm): void {
   network.trouble(/auth\/refresh$/, 503);
 }
 
-/** The key store or a slow card: files that were picked can't be read for a while. */
+/** Picked files can't be read for a while, as on a slow memory card. */
 const hideFiles = ({ files }: Storm) => {
   files.isHidden = !files.isHidden;
 };
@@ -303,7 +304,7 @@ function judge(name: string, { words, foreignChanges, files }: Written, found: F
 vi.setConfig({ testTimeout: 60_000 });
 afterAll(() => service.close());
 
-/** `STORMS=1-500` runs as many others. The long numbers are those that have found something. */
+/** `STORMS=1-500` runs these seeds instead. The larger ones in the lists have once found a fault. */
 const [first, last = first] = (process.env.STORMS ?? '').split('-').map(Number);
 const chooseSeeds = (usual: number[]) =>
   first ? Array.from({ length: last! - first + 1 }, (_, index) => first + index) : usual;
@@ -354,19 +355,19 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   network.calm();
   files.isHidden = false;
   const finish = async () => {
-    // Longer than anything waits, all quiet turns together. What has just happened may still lead to requests.
+    // All quiet turns together last longer than any timer. After each event, new requests may follow.
     for (let quietTurns = 0; quietTurns < 9; quietTurns += 1) {
       await network.settle();
       if ((await network.advance()) || desks.map((one) => one.pass(10_000)).some(Boolean)) quietTurns = 0;
     }
   };
-  // What a dead window has left, another one finds when its user comes back to it.
+  // When its user returns, a window looks for the letters of dead ones.
   for (const one of desks) {
     one.appState.set('background');
     one.appState.set('active');
   }
   await finish();
-  // One that comes back from its way may take the place of the one that was closed.
+  // After one letter was closed, another may open that was taken back.
   while (desks.some((one) => one.screen)) {
     for (const one of desks) one.screen?.close();
     await finish();

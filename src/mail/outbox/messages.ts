@@ -1,4 +1,4 @@
-/** What the writer of a letter hears of it. */
+/** What the user is told about a letter. */
 export const PARTED_MESSAGE = 'This draft was changed on another device. Both versions are in Drafts.';
 export const FILE_LOST_MESSAGE = 'A file of your draft could not be saved. Attach it again.';
 export const REFUSED_MESSAGE = 'Your message could not be saved. Open it to change it.';

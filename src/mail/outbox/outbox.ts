@@ -20,8 +20,8 @@ import type { LetterScreen } from './writing/letterScreen';
 import { type WrittenLetter, writeLetter } from './writing/writeLetter';
 
 /**
- * Every letter of this device, from its first word until it is safe elsewhere. Whoever shows, opens, answers or discards
- * one asks here first, and the service only for what was begun elsewhere.
+ * Looks after all letters of this device, from the first word until the service has them. To show, open, answer or
+ * delete a letter, ask the outbox first: it may have a newer version than the service.
  */
 export function createOutbox(app: OutboxSurroundings) {
   const records = createLetterRecords(app.records);
@@ -32,7 +32,9 @@ export function createOutbox(app: OutboxSurroundings) {
   const runners = new Map<string, LetterRunner>();
   const screens = new Map<string, WrittenLetter>();
   const waiting = new Set<() => void>();
-  /** How many letters have come to their end: a draft that was read meanwhile may be changed or gone. */
+  /**
+   * How many letters have ended. If another one ends while a draft is being read, the draft may have changed or gone.
+   */
   let ended = 0;
 
   const list = () => [...runners.values()];
@@ -43,7 +45,7 @@ export function createOutbox(app: OutboxSurroundings) {
     for (const look of [...waiting]) look();
   }
 
-  /** Resolves as soon as it is true. */
+  /** Resolves as soon as the condition is true. */
   const until = (isTrue: () => boolean) =>
     new Promise<void>((resolve) => {
       const look = () => {
@@ -91,7 +93,7 @@ export function createOutbox(app: OutboxSurroundings) {
     countEnded: () => ended,
   });
 
-  /** A letter begins when its screen shows it first. */
+  /** Begins a letter when its composer reports the form for the first time. */
   function begin({ mode, data = {}, letterId }: ComposerRouteParams, form: ComposerForm): LetterRunner {
     const { replaceDraftId, mailboxId } = data;
     const id = letterId && !runners.has(letterId) ? letterId : generateUUID();
@@ -105,7 +107,8 @@ export function createOutbox(app: OutboxSurroundings) {
         ...(reference && { reference }),
         ...(replaceDraftId &&
           mailboxId && {
-            // Of a letter that went on meanwhile, its draft tells by itself what it says now.
+            // With a `letterId`, the draft may have been saved again after this route was made. Without marks, the next
+            // look at the draft takes its content as the letter's.
             draft: { id: replaceDraftId, mailbox: mailboxId, marks: letterId ? [] : [getMarkOfDraft(data)] },
           }),
       }),
@@ -114,16 +117,19 @@ export function createOutbox(app: OutboxSurroundings) {
     return runner;
   }
 
-  /** What was attached to letters that had no time to come to their end, when the application was killed. */
+  /**
+   * Deletes copies of attached files that no letter needs. They are left when the application is killed before a letter
+   * ends.
+   */
   async function sweepFiles(): Promise<void> {
-    // Nobody has read yet what an earlier version's letters need.
+    // The letters of an earlier version haven't been read yet, and may need their files.
     if (hasFormerCopies()) return;
     const needed = await records.listFiles().catch(() => null);
     if (needed) await sweepLentFiles(needed);
   }
 
   app.appState.listen((state) => {
-    // In the background the next moment may never come.
+    // In the background the system may kill the application at any time.
     for (const runner of state === 'active' ? [] : list()) {
       runner.hear({ type: 'hurried' });
       void runner.keep();
@@ -134,14 +140,14 @@ export function createOutbox(app: OutboxSurroundings) {
   });
 
   return {
-    /** Closed letters that Drafts doesn't show by itself yet. */
+    /** Rows for closed letters, until the service's list of Drafts has them. */
     rows,
     ...opening,
 
-    /** For the composer, with the parameters that its screen was opened with. */
+    /** The composer calls this with the parameters of its route, and then reports its form to the returned object. */
     write(params: ComposerRouteParams, screen: LetterScreen): WrittenLetter {
       const runner = params.letterId ? runners.get(params.letterId) : undefined;
-      // One that is on another screen, or on its way, goes on there: what is written here lies beside it.
+      // A letter that is on another screen or being sent stays there, and this composer begins a new one.
       const known = runner && ['closed', 'returning'].includes(runner.get().place.at) ? runner : undefined;
       known?.hear({ type: 'opened' });
       let id = known?.get().id;
@@ -161,17 +167,22 @@ export function createOutbox(app: OutboxSurroundings) {
       return written;
     },
 
-    /** The password that opens a letter which was written here; it lives as long as the letter does. */
+    /** The password of a letter with "Encrypt by password". It is only in memory, until the letter ends. */
     getPassword: (id: string): string | undefined =>
       runners.get(id)?.get().form.encryption.passwordSettings?.password || undefined,
 
-    /** For as long as the account is on screen. Returns the end of it. */
+    /**
+     * Goes on with the letters that the account has on this device. Call the returned function when another account
+     * comes on screen.
+     */
     lookAfterLetters(): () => void {
       void sweepFiles();
       return windows.lookAfterLetters();
     },
 
-    /** The account leaves: resolves when every letter has arrived, is stored, or can't be now. */
+    /**
+     * For signing out: ends the time for Undo, saves all changes, and resolves when nothing is running for any letter.
+     */
     async finish(): Promise<void> {
       isLeaving.set(true);
       const isUndoOffered = ({ place }: Letter) => place.at === 'sending' && place.undo === 'offered';
@@ -185,11 +196,11 @@ export function createOutbox(app: OutboxSurroundings) {
     async count(account: string): Promise<number> {
       await Promise.all(list().map((runner) => runner.keep()));
       const isAtRisk = (letter: Letter) => letter.account === account && !isSafe(letter);
-      // A device that can't be asked may have others as well; these are certain.
+      // If the records on the device can't be read, count the letters in memory: there are at least these.
       return records.count(account).catch(() => list().filter((runner) => isAtRisk(runner.get())).length);
     },
 
-    /** Their writer gives them up, or the account is no more. */
+    /** Deletes the account's letters from the device, because the user gives them up or the account was deleted. */
     async drop(account: string): Promise<void> {
       for (const runner of list()) if (runner.get().account === account) await runner.release();
       const files = await records.listFiles(account);

@@ -14,11 +14,11 @@ export function provideOutbox({ getState }: Pick<StoreAccess, 'getState'>, outbo
   return outbox;
 }
 
-/** Resolves when every letter has arrived or is stored, as far as that is possible now. */
+/** Resolves when every letter was sent or stored, as far as that is possible now. */
 export const finishLetters = async (): Promise<void> => latest?.finish();
 
 /** How many letters of the account lie on this device alone. */
 export const countUnsavedLetters = async (userId: string): Promise<number> => latest?.count(userId) ?? 0;
 
-/** The user leaves, and has been asked if there was anything to lose. */
+/** Deletes the account's letters from this device. The caller asks the user before. */
 export const dropUnsavedLetters = async (userId: string): Promise<void> => latest?.drop(userId);

@@ -22,7 +22,7 @@ const ask = async (path: string) => (await service.client().get(path, { headers 
 const rule = (wish: object) => service.dev('POST', '/rules', { times: 1, ...wish });
 const saves = async () => (await service.log()).filter((line) => line === `POST ${DRAFT}`).length;
 
-/** Every draft that is there beside the seeded ones, with the first line of its text. */
+/** The drafts that the test has created. */
 async function readNewDrafts() {
   const { folders } = (await service.dev('GET', '/state?user=u_alice')).body;
   const { uids } = folders.find(({ id }: { id: string }) => id === 'alice-drafts');
@@ -40,7 +40,7 @@ beforeEach(async () => {
   desk = await openDesk(service);
 });
 
-/** A stored draft, opened as a tap on its row opens it. */
+/** Opens a stored draft as a tap on its row does. */
 async function reopen(id: number) {
   const request = messageApi.endpoints.createDraft.initiate({ mailbox: 'alice-drafts', id });
   const data = buildDraftComposerData((await desk.store.dispatch(request)).data!, 'alice-drafts', String(id));
@@ -48,7 +48,7 @@ async function reopen(id: number) {
 }
 
 describe('a new letter', () => {
-  test('without a word leaves nothing behind', async () => {
+  test('without a word is not saved', async () => {
     const screen = desk.compose({ html: '\n<p><br></p>\n', blockquoteHtml: '<p>Earlier</p>' });
     desk.pass(5000);
     screen.close();
@@ -90,7 +90,7 @@ describe('a new letter', () => {
     await eventually(async () => expect(textsOf(await readNewDrafts())).toEqual(['Three']));
   });
 
-  test('says so when it is closed and one of its files is gone', async () => {
+  test('tells the user when it is closed and one of its files is gone', async () => {
     const file = { id: 'gone', filename: 'gone.txt', size: 4, uri: 'file:///gone.txt', type: 'text/plain' };
     desk.compose({ html: '<p>Dear</p>', attachments: [file] }).close();
     await desk.finish();
@@ -104,7 +104,7 @@ describe('a new letter', () => {
     await eventually(async () => expect(textsOf(await readNewDrafts())).toEqual(['Dear']));
   });
 
-  test('is on the device at once when its last word comes after the application has left the screen', async () => {
+  test('is written to the device at once when it changes in the background', async () => {
     const readCopies = async () => [...(await desk.app.records.readAll()).values()];
     const screen = desk.compose({ html: '<p>Dear</p>' });
     desk.appState.set('background');
@@ -132,7 +132,7 @@ describe('a new letter', () => {
   });
 });
 
-test('of an account that has left, no unstored letter stays in the list of drafts', async () => {
+test('after the end of the session, Drafts no longer shows the account’s unstored letters', async () => {
   await rule({ path: DRAFT, status: 503 });
   desk.compose({ subject: 'Lunch', html: '<p>Dear</p>' }).close();
   await eventually(async () => expect(desk.outbox.rows.get()).toHaveLength(1));
@@ -144,7 +144,7 @@ test('of an account that has left, no unstored letter stays in the list of draft
 });
 
 describe('a reopened draft', () => {
-  test('stays one, although its closed screen still looks for the lost answer to its first save', async () => {
+  test('is not stored twice, although the search for the draft of its unanswered first save is still running', async () => {
     const loseAnswer = () => rule({ path: DRAFT, drop: true, after: true });
     await loseAnswer();
     desk.compose({ subject: 'Lunch', html: '<p>Dear</p>' }).close();
@@ -163,7 +163,7 @@ describe('a reopened draft', () => {
     expect(textsOf(await readNewDrafts())).toEqual(['Dear Bob']);
   });
 
-  test('is written on in its place, although nobody knew it when its row was tapped', async () => {
+  test('is replaced by the next save, although its id was not known when its row was tapped', async () => {
     await rule({ path: DRAFT, status: 503, after: true });
     desk.compose({ subject: 'Lunch', html: '<p>Dear</p>' }).close();
     await eventually(async () => expect(desk.outbox.rows.get()).toHaveLength(1));
@@ -178,7 +178,7 @@ describe('a reopened draft', () => {
     expect(await readNewDrafts()).toEqual([expect.objectContaining({ id: first, text: 'Dear Bob' })]);
   });
 
-  test('can be opened from its row until the list has read it', async () => {
+  test('can be opened from its temporary row until the service’s list has it', async () => {
     const folder = desk.store.getState().mailbox.data.find(({ id }) => id === 'alice-drafts')!;
     desk.store.dispatch(mailboxActions.setSelected(folder));
     await rule({ path: DRAFT, status: 400 });
@@ -195,14 +195,14 @@ describe('a reopened draft', () => {
     await service.dev('DELETE', `/rules/${id}`);
   });
 
-  test('is read anew each time, and not opened as it was when it can’t be', async () => {
+  test('is read again each time it is opened, and does not open with old content when that fails', async () => {
     const read = () => desk.outbox.openDraft({ mailbox: 'alice-drafts', id: '301' });
     expect(await read()).toHaveProperty('params');
     await rule({ path: `${FOLDER}/301`, status: 503 });
     expect(await read()).not.toHaveProperty('params');
   });
 
-  test('that nobody touches is not saved again; one that is emptied is', async () => {
+  test('is saved again only if it was changed, also when it was emptied', async () => {
     const screen = await reopen(301);
     desk.pass(5000);
     screen.close();
@@ -214,7 +214,7 @@ describe('a reopened draft', () => {
     expect(await ask(`${FOLDER}/301`)).toMatchObject({ subject: '', text: '' });
   });
 
-  test('begins anew when it was deleted elsewhere', async () => {
+  test('is stored as a new one when another device has deleted it', async () => {
     const screen = await reopen(301);
     await service.client().send('DELETE', `${FOLDER}/301`, { headers });
     for (const text of ['One', 'Two']) {
@@ -225,9 +225,9 @@ describe('a reopened draft', () => {
   });
 
   test.each([
-    ['another device has changed stays, and the letter goes on beside it', 'Elsewhere', ['Here'], [PARTED]],
-    ['says what the letter says by now is its draft, whoever wrote it there', 'Here', [], []],
-  ])('that %s', async (_case, text, beside, said) => {
+    ['has changed stays, and the letter is stored beside it', 'Elsewhere', ['Here'], [PARTED]],
+    ['has given the same content still belongs to the letter', 'Here', [], []],
+  ])('that another device %s', async (_case, text, beside, said) => {
     const screen = await reopen(301);
     const { from, to, cc, bcc, subject } = await ask(`${FOLDER}/301`);
     const foreign = { from, to, cc, bcc, subject, html: text, attachments: [], encryptionType: null };

@@ -59,7 +59,7 @@ const LOCKED = encrypted('Encrypt by password', {
 
 const rule = (wish: object) => service.dev('POST', '/rules', { times: 1, ...wish });
 
-/** Everybody's other device. */
+/** A second device for each account, which reads what has arrived. */
 const readers = new Map<Login, Promise<TestClient>>();
 
 async function ask(login: Login, path: string) {
@@ -78,7 +78,7 @@ async function read(login: Login, folder: string, subject = 'Lunch'): Promise<Fu
 
 const deliverAll = () => service.dev('POST', '/time', { addMs: 200_000 });
 
-/** Where a letter is, each place as often as it is there. */
+/** The places where the letter is, with an entry for each copy. */
 async function findPlaces(desk: Desk, subject = 'Lunch'): Promise<string[]> {
   const [sent, drafts] = await Promise.all([
     read('alice', 'sent', subject),
@@ -87,7 +87,7 @@ async function findPlaces(desk: Desk, subject = 'Lunch'): Promise<string[]> {
   const isOnScreen = desk.screen?.form.subject === subject;
   return [
     ...sent.map(() => 'sent'),
-    // The draft of the letter on screen is the letter on screen.
+    // One draft belongs to the letter on screen, and isn't another copy.
     ...drafts.slice(isOnScreen ? 1 : 0).map(() => 'draft'),
     ...(isOnScreen ? ['screen'] : []),
   ];
@@ -162,7 +162,7 @@ describe('a letter', () => {
 });
 
 describe('sending', () => {
-  test('happens once, however often it is asked for', async () => {
+  test('happens once, however often Send is pressed', async () => {
     const screen = desk.compose(LETTER);
     await Promise.all([screen.send(), screen.send()]);
     await screen.send();
@@ -170,7 +170,7 @@ describe('sending', () => {
     expect(await submissions()).toBe(1);
   });
 
-  test('takes along what is typed until the letter leaves', async () => {
+  test('includes what is typed until the letter leaves', async () => {
     const screen = desk.compose({ ...LETTER, ...SEALED });
     await rule({ path: 'public-key', delayMs: 100 });
     const sending = screen.send();
@@ -180,7 +180,7 @@ describe('sending', () => {
     expect(await findPlaces(desk, 'Late lunch')).toEqual(['sent']);
   });
 
-  test('has what anybody could read judged again when its words change meanwhile', async () => {
+  test('checks an unencrypted letter for sensitive content again when it changes meanwhile', async () => {
     const screen = desk.compose(LETTER);
     const judged: string[] = [];
     desk.judge = async ({ subject, html }) => {
@@ -196,7 +196,7 @@ describe('sending', () => {
     expect([judged.length, await findPlaces(desk, 'PIN')]).toEqual([3, ['sent']]);
   });
 
-  test('ends when the composer closes before the letter has left', async () => {
+  test('stops when the composer closes before the letter has left', async () => {
     const screen = desk.compose({ ...LETTER, ...SEALED });
     await rule({ path: 'public-key', delayMs: 100 });
     const sending = screen.send();
@@ -206,7 +206,7 @@ describe('sending', () => {
     expect([await submissions(), await findPlaces(desk)]).toEqual([0, ['draft']]);
   });
 
-  test('ends while the closing composer still waits for the last words', async () => {
+  test('stops when Close is pressed, even before the composer has closed', async () => {
     const screen = desk.compose({ ...LETTER, ...SEALED });
     const sending = screen.send();
     screen.stopSending();
@@ -222,7 +222,7 @@ describe('sending', () => {
     expect([screen.isAskedForPassword, await submissions()]).toEqual([true, 0]);
   });
 
-  test('marks who has no key', async () => {
+  test('marks recipients without a key', async () => {
     const stranger = { address: 'dana@foxmail.example', name: 'Dana', valid: true };
     const screen = desk.compose({ ...LETTER, ...SEALED, cc: [stranger] });
     await screen.send();
@@ -238,7 +238,7 @@ describe('sending', () => {
     expect(desk.said.at(-1)).toBe("Couldn't check recipients for Vorlix encryption. Please try again.");
   });
 
-  test('waits for a second word when another device has sent the letter from its draft', async () => {
+  test('needs a second press when another device has sent the letter from its draft', async () => {
     desk.compose(LETTER).close();
     await desk.finish();
     const [stored] = await read('alice', 'drafts');
@@ -258,7 +258,7 @@ describe('sending', () => {
     expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent', 'sent']]);
   });
 
-  test('takes along a draft whose storing nobody has heard of', async () => {
+  test('also removes a draft that was stored by a save without an answer', async () => {
     await service.dev('POST', '/rules', { path: DRAFT, drop: true, after: true });
     desk.compose(LETTER).close();
     await eventually(async () => expect(desk.outbox.rows.get()).toHaveLength(1));
@@ -273,7 +273,7 @@ describe('sending', () => {
     expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent']]);
   });
 
-  test('names the writer also when the profile hasn’t arrived', async () => {
+  test('names the sender even before the profile has loaded', async () => {
     await desk.compose({ ...LETTER, selectedFrom: { id: '', name: '', address: '' } }).send();
     await desk.finish();
     expect((await read('alice', 'sent'))[0]?.from).toMatchObject({ address: 'alice@vorlix.example' });
@@ -286,7 +286,7 @@ describe('a letter that is taken back', () => {
     data: { replyToId: '69', mailboxId: 'alice-inbox' },
   };
 
-  /** Once the letter is on its way. No time passes while the service still has something to say. */
+  /** Presses Undo once the request has left. No time passes until the service has answered everything. */
   const takeBack = async (letters = 1) => {
     desk.pass(50);
     await eventually(async () => expect(await submissions()).toBe(letters));
@@ -315,7 +315,7 @@ describe('a letter that is taken back', () => {
     expect(await ask('alice', '/v1/mailboxes/alice-inbox/messages/69')).toMatchObject({ answered: true });
   });
 
-  test('before anything of it has left is never sent', async () => {
+  test('before the request has left is never sent', async () => {
     await desk.compose(LETTER).send();
     desk.pass(50);
     desk.undo();
@@ -352,7 +352,7 @@ describe('a letter that is taken back', () => {
     expect((await read('alice', 'drafts', 'Secret'))[0]).toMatchObject({ html: ['<p>At noon?</p>'] });
   });
 
-  test('too late is sent, and nobody says otherwise', async () => {
+  test('too late stays sent, and the user is told so', async () => {
     await desk.compose(LETTER).send();
     await eventually(async () => expect(await read('alice', 'sent')).toHaveLength(1));
     await deliverAll();
@@ -360,7 +360,7 @@ describe('a letter that is taken back', () => {
     expect([desk.said, await findPlaces(desk)]).toEqual([['Message already sent'], ['sent']]);
   });
 
-  test('counts as sent when a broken connection has sent it twice', async () => {
+  test('counts as sent when the network has sent it twice', async () => {
     await desk.compose(LETTER).send();
     await eventually(async () => expect(await read('alice', 'sent')).toHaveLength(1));
     const { from, to, cc, bcc, subject, html } = (await read('alice', 'sent'))[0]!;
@@ -371,7 +371,7 @@ describe('a letter that is taken back', () => {
     expect([desk.said, await findPlaces(desk)]).toEqual([['Message already sent'], ['sent']]);
   });
 
-  test('lies in Drafts while something else is written', async () => {
+  test('goes to Drafts while another letter is on screen', async () => {
     await desk.compose(LETTER).send();
     desk.compose({ subject: 'Other' });
     await takeBack();
@@ -400,7 +400,7 @@ describe('a letter that can’t be sent', () => {
     expect([desk.said, await findPlaces(desk)]).toEqual([[reason], ['screen']]);
   });
 
-  test('goes to Drafts while something else is written, as soon as the service can be reached', async () => {
+  test('goes to Drafts while another letter is on screen, as soon as the service can be reached', async () => {
     await rule({ path: SUBMIT, status: 400 });
     await rule({ path: DRAFT, drop: true, times: 2 });
     await desk.compose(LETTER).send();
@@ -455,7 +455,7 @@ describe('a letter that can’t be sent', () => {
   );
 });
 
-test('the time for second thoughts begins with the answer and ends with the screen', async () => {
+test('the time for Undo begins with the answer and ends when the application goes into the background', async () => {
   await desk.compose(LETTER).send();
   desk.pass(50_000);
   await eventually(async () => expect([await submissions(), await desk.isServiceBusy()]).toEqual([1, false]));
@@ -469,8 +469,8 @@ test('the time for second thoughts begins with the answer and ends with the scre
   expect(desk.app.isUndoOpen()).toBe(false);
 });
 
-describe('whoever leaves meanwhile', () => {
-  test('to another account has the letter sent, and its draft cleared, in the first one’s name', async () => {
+describe('while a letter is being sent', () => {
+  test('a switch of accounts changes nothing: the first account sends it and deletes its draft', async () => {
     const screen = desk.compose(LETTER);
     desk.pass(1000);
     await eventually(async () => expect(await read('alice', 'drafts')).toHaveLength(1));
@@ -481,7 +481,7 @@ describe('whoever leaves meanwhile', () => {
     expect(await findPlaces(desk)).toEqual(['sent']);
   });
 
-  test('finds a failed letter in the Drafts of the account that wrote it', async () => {
+  test('a switch of accounts brings a letter that fails into the Drafts of the account that wrote it', async () => {
     await rule({ path: SUBMIT, delayMs: 50, status: 400 });
     await desk.compose(LETTER).send();
     switchActiveAccount(desk.store.dispatch, 'u_bob');
@@ -492,7 +492,7 @@ describe('whoever leaves meanwhile', () => {
   test.each([
     ['is sent', {}, 'sent'],
     ['is kept', { status: 400 }, 'draft'],
-  ])('by a logout waits until the letter %s', async (_case, answer, place) => {
+  ])('signing out waits until the letter %s', async (_case, answer, place) => {
     desk.compose({ ...LETTER, subject: 'Unfinished' });
     desk.screen = null;
     await rule({ path: SUBMIT, delayMs: 100, ...answer });

@@ -2,7 +2,7 @@ import { createOccasion } from '@/platform/occasion';
 
 const sent = createOccasion('[Composer] Something that follows a sent letter failed:');
 
-/** Told each time a letter has been sent. */
+/** Calls the listener each time a letter was sent. */
 export const onLetterSent = sent.listen;
 
 export const announceLetterSent = sent.announce;

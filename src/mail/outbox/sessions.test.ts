@@ -49,7 +49,7 @@ const signIn = (login: 'alice') => {
   );
 };
 
-test('a letter that is closed while the session can’t be renewed for a moment is in Drafts, and is tried again', async () => {
+test('a letter that is closed while the session can’t be renewed for a moment shows in Drafts, and is saved again later', async () => {
   await rule({ path: 'auth/refresh', status: 503 });
   await rule({ path: 'drafts/submit', status: 401 });
   desk.compose(LETTER).close();
@@ -74,10 +74,10 @@ const SEALED: Pick<ComposerForm, 'encryption'> = {
 };
 
 test.each([
-  ['before the letter had left its screen', SEALED],
-  ['when it had left', {}],
+  ['while Send prepares the letter', SEALED],
+  ['while the letter is being sent', {}],
 ])(
-  'whoever met the end of the session on Send %s hears of it after the next sign-in',
+  'when the session ends %s, the user is told after the next sign-in that it was not sent',
   async (_when, more) => {
     await rule({ path: '^/v1/', status: 401, times: 100 });
     const screen = desk.compose({ ...LETTER, ...more });
@@ -86,7 +86,7 @@ test.each([
       desk.pass(1000);
       expect(desk.store.getState().user.activeUserId).not.toBe('u_alice');
     });
-    // The screens of an account go with its session.
+    // When the session has ended, its screens close.
     screen.close();
     await desk.finish();
     const heard = desk.said.splice(0);

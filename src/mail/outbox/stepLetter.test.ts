@@ -26,7 +26,7 @@ const sending = (fate: Fate, undo: 'offered' | 'over' | 'pressed'): Place => ({
   undo,
 });
 
-/** Where a letter can be when something happens. */
+/** The places in which an event can meet a letter. */
 const PLACES = {
   opening: at({ at: 'screen', doing: 'opening' }),
   written: at({ at: 'screen', doing: 'writing' }),
@@ -50,13 +50,13 @@ const describePlace = ({ place, news }: Letter): string => {
   return `${where}${more}${news ? `, ${news}` : ''}`;
 };
 
-/** "Where it is then: what is done". */
+/** The letter's new place and the commands, as "place: commands". */
 function tell(letter: Letter, event: LetterEvent): string {
   const [next, ...commands] = stepLetter(letter, event);
   return `${describePlace(next)}: ${commands.map(({ type }) => type).join(' ')}`.trim();
 }
 
-/** What follows in each place. In those that are not named, nothing does. */
+/** What an event leads to in each place. In places that aren't listed, it changes nothing. */
 const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][] = [
   [
     { type: 'written', form: changed },
@@ -119,7 +119,7 @@ const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][
       written: 'discarded: clearDrafts',
       pressed: 'discarded: clearDrafts',
       leaving: 'discarded: clearDrafts',
-      // What its save still makes goes as well.
+      // A save is running. Its draft is deleted once it has ended.
       closed: 'discarded:',
       underWay: 'sending, under way, undo pressed: holdBack',
       accepted: 'sending, accepted, undo pressed: holdBack cancel',
@@ -211,7 +211,7 @@ test.each(FIELD)('%o', (event, outcomes) => {
   }
 });
 
-describe('what becomes of the request decides, with what its writer wants', () => {
+describe('the result of the request and Undo decide together', () => {
   test.each<[event: LetterEvent, outcomes: Record<'offered' | 'over' | 'pressed', string>]>([
     [
       { type: 'accepted', copy, submissionId: 's' },
@@ -268,13 +268,13 @@ describe('what becomes of the request decides, with what its writer wants', () =
     }
   });
 
-  test('one that has never left isn’t looked for', () => {
+  test('a letter that has never left is not searched for in Sent Mail', () => {
     const letter = at(sending({ is: 'ready' }, 'offered'));
     const outcome = tell(letter, { type: 'unanswered', reason: 'No network' });
     expect(outcome).toBe('sending, refused, undo offered: endUndo');
   });
 
-  test('nobody who saw nothing of it is told more than is known', () => {
+  test('after a kill, the user is told only what is certain', () => {
     const afterKill = (fate: Fate) => stepLetter(at(sending(fate, 'offered')), { type: 'resumed' })[0];
     const unanswered = afterKill({ is: 'under way' });
     expect([
@@ -296,20 +296,20 @@ describe('what becomes of the request decides, with what its writer wants', () =
 describe('the letter’s draft', () => {
   const takenBack = PLACES.takenBack;
 
-  test('becomes the one that the service has made of it when it was taken back', () => {
+  test('is replaced by the one that the service makes of a cancelled letter', () => {
     const known = { ...takenBack, draft };
     const [back] = stepLetter(known, { type: 'canceled', draft: made });
     expect([back.draft, back.olderDrafts]).toEqual([{ ...made, marks: ['lunch'] }, []]);
     expect(stepLetter(known, { type: 'canceled', draft: null })[0].draft).toBeNull();
   });
 
-  test('goes with a letter that is thrown away while it is being sent', () => {
+  test('is deleted when the user deletes the letter while it is being sent', () => {
     const [unwanted] = stepLetter(PLACES.accepted, { type: 'discarded' });
     expect(tell(unwanted, { type: 'canceled', draft: made })).toBe('discarded: say clearDrafts');
     expect(tell(unwanted, { type: 'tooLate' })).toBe('sent: say followSent clearDrafts');
   });
 
-  test('stays beside the letter’s next one until that has every file', () => {
+  test('stays until the next one has every file', () => {
     const known = { ...PLACES.written, draft };
     const [apart] = stepLetter(known, { type: 'draftKept', id: '7' });
     const next = { ...made, marks: ['more'] };
@@ -326,7 +326,7 @@ describe('saving', () => {
   const type = (letter: Letter, subject: string) =>
     stepLetter(letter, { type: 'written', form: { ...form, subject } });
 
-  test('takes what changes meanwhile with the next one, and none overlaps', () => {
+  test('never overlaps: changes made during a save wait for its end', () => {
     const [writing] = type(PLACES.written, 'One');
     const [saving, save] = stepLetter(writing, { type: 'saveDue' });
     const [again] = type(saving, 'Two');
@@ -340,7 +340,7 @@ describe('saving', () => {
     ]);
   });
 
-  test('waits longer after each failure, a minute at most, and not at all when the line is back', () => {
+  test('waits longer after each failure, a minute at most, and no longer when the network is back', () => {
     let letter: Letter = PLACES.closed;
     const waits: number[] = [];
     for (let failures = 0; failures < 5; failures += 1) {
@@ -353,7 +353,7 @@ describe('saving', () => {
     expect(tell(failed, { type: 'lineReturned' })).toBe('closed: save');
   });
 
-  test('that the service refuses for good says so once, and waits for a change', () => {
+  test('stops after a final refusal until the letter changes, and tells the user once', () => {
     const refused = { type: 'saveFailed', why: 'refused for good' } as const;
     const [letter] = stepLetter(PLACES.closed, refused);
     const [resumed] = stepLetter(letter, { type: 'resumed' });

@@ -19,8 +19,8 @@ import { throwAway } from './steps/throwingAway';
 import { hearAwaited, hearClosed, hearOpened, hearWritten } from './steps/writing';
 
 /**
- * The whole way of a letter, from its first word until it is stored, sent or thrown away. Nothing else changes a letter,
- * and `runner/` does what the commands say.
+ * Computes the next state of a letter from an event, and the commands that `runner/` then carries out. Nothing else
+ * changes a letter.
  */
 export function stepLetter(letter: Letter, event: LetterEvent): Step {
   const { place } = letter;
@@ -98,18 +98,18 @@ const LOST_SAVE_PATIENCE_MS = 5000;
 const isIn = ({ place }: Letter, doing: 'writing' | 'sending') =>
   place.at === 'screen' && place.doing === doing;
 
-/** After a kill, or when another window has died: what was under way goes on, or is found out. */
+/** Goes on with a letter after the application was killed or its window has died. */
 function resume(letter: Letter): Step {
   const { place } = letter;
   if (place.at === 'sending') return resumeSending(letter);
   if (place.at === 'sent') return [letter, { type: 'clearDrafts' }];
-  // Nobody knows whether its row has deleted its draft.
+  // The caller may have been killed before it deleted `draftId`, so now all drafts are deleted.
   if (place.at === 'discarded') return [{ ...letter, place: { at: 'discarded' } }, { type: 'clearDrafts' }];
-  // Send was pressed, and the letter never left.
+  // The user believes that the letter was sent, but it never left.
   const isMissed = place.at === 'screen' && place.doing === 'sending';
   const news = isMissed ? 'unsent' : letter.news;
   const closed: Letter = { ...letter, news, place: { at: 'closed' } };
-  // The service may still be storing what the last save has sent: stored anew now, it would be there twice.
+  // The service may still be storing the draft of the first save. A save at once would create a second one.
   const [next, ...commands] = letter.lostSave ? saveSoon(closed, LOST_SAVE_PATIENCE_MS) : saveNow(closed);
   return news ? [next, ...commands, tellNews(next)] : [next, ...commands];
 }

@@ -7,13 +7,13 @@ import type { LockWish, WindowLock } from '@/platform/windowLocks';
 import type { StoreAccess } from '@/store/state';
 import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
 
-/** Other windows that show the same application. */
+/** The locks that all windows of the application share. */
 export interface Windows {
   takeLock: (name: string, wish: LockWish) => Promise<WindowLock>;
   tryLock: (name: string, wish: LockWish) => Promise<WindowLock | null>;
 }
 
-/** What the outbox needs of the application around it, whichever screen is there. */
+/** What the outbox needs from the rest of the application. Tests give it their own. */
 export interface OutboxSurroundings extends StoreAccess {
   /** All windows share it. */
   records: RecordStore;
@@ -23,21 +23,21 @@ export interface OutboxSurroundings extends StoreAccess {
   /** Whether the device has a network. */
   connectivity: Pick<Signal<boolean>, 'get' | 'listen'>;
   offerUndo: (options: UndoToastOptions) => UndoHandle;
-  /** Ends the time of whatever can still be undone. */
+  /** Ends the open undo as if its time had run out. */
   commitUndo: () => void;
   isUndoOpen: () => boolean;
   showError: (text: string) => void;
   showSuccess: (text: string) => void;
   showInfo: (text: string) => void;
-  /** Stays until its end is told. */
+  /** The text stays until the returned function is called. */
   showProgress: (text: string) => () => void;
-  /** Says what has become of a letter, for as long as it takes to see it, with a way to open it. */
+  /** Shows a toast with a button that opens the letter. */
   offerLetter: (text: string, onOpen: () => void) => void;
   showSent: (text: string, onView: () => void) => void;
   feel: (what: 'light' | 'success' | 'error') => void;
-  /** False when it can't be opened, as while another letter is on screen. */
+  /** False if it can't open now, for example because another letter is on screen. */
   openComposer: (params: ComposerRouteParams) => boolean;
   openReader: (params: ReaderRouteParams) => void;
-  /** A letter has left: told once for each. */
+  /** Called once for each letter that was sent. */
   onSent: () => void;
 }

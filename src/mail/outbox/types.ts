@@ -4,13 +4,15 @@ import type { AttachmentSource } from '@/mail/routeParams';
 export type EncryptionTypeLabel = 'Encrypt by password' | 'Vorlix encryption' | 'Standard encryption';
 
 export interface ComposerRecipient extends Person {
-  /** False marks what is no address, and what the user must correct. */
+  /** False if this is no address, and the user has to correct it. */
   valid: boolean;
-  /** Nobody can write to him with "Vorlix encryption", as far as the last attempt has shown. */
+  /** The last attempt to send found no key for this person, which "Vorlix encryption" needs. */
   lacksKey?: boolean;
 }
 
-/** Its bytes are `content`, else what `source` names, else the file at `uri`. */
+/**
+ * Its bytes are in `content`; if not, `source` says in which message they are; if not, they are in the file at `uri`.
+ */
 export interface ComposerAttachment {
   id: string;
   filename: string;
@@ -42,11 +44,11 @@ export interface PasswordEncryptionSettings {
 
 export interface EncryptionState {
   encryptionType: EncryptionTypeLabel;
-  /** The proven account password. It lives here alone: in no store, log, route or draft. */
+  /** The account's password, once it was checked. It is kept only here: in no store, log, route or draft. */
   v2vPassword: string | null;
   isSecureModeEnabled: boolean;
   passwordSettings: PasswordEncryptionSettings | null;
-  /** The mode came with the message that is answered and may not be changed. */
+  /** The encryption is that of the answered message, and the user can't change it. */
   isLocked: boolean;
 }
 
@@ -61,7 +63,7 @@ export interface ComposerForm {
   html: string;
   /** The quoted part of a reply, forward or reopened draft; joined to `html` only for saving and sending. */
   blockquoteHtml: string | null;
-  /** It quotes user-to-user mail, which had to be unlocked for it. */
+  /** The quote is from user-to-user encrypted mail. */
   isQuoteSealed?: boolean;
   attachments: ComposerAttachment[];
   encryption: EncryptionState;

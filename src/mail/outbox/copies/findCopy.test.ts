@@ -6,7 +6,7 @@ import { type CopySearch, findCopy } from './findCopy';
 const MENU = btoa('soup');
 const CIPHER_TEXT = '0b1ab0e25403b16f'.repeat(8);
 
-/** As it lies in Sent Mail, had it come. */
+/** The letter as it would be in Sent Mail. */
 const lost: FullMessage = {
   id: 7,
   mailbox: 'sent',
@@ -38,7 +38,7 @@ test.each<[string, boolean, Other]>([
   ['that is sealed as ours was', true, { message: sealed, seal: CIPHER_TEXT.slice(0, 64) }],
   ['that is sealed in another way', false, { message: sealed, seal: 'c0ffee00'.repeat(8) }],
   ['that is sealed, as ours was not', false, { message: sealed }],
-])('a letter %s counts as the lost one: %s', async (_which, isFound, other) => {
+])('a message %s counts as the lost letter: %s', async (_which, isFound, other) => {
   const message = { ...lost, ...other.message };
   const requests = {
     readNewest: async () => ({ results: [message] }),

@@ -5,23 +5,23 @@ import type { LetterRequests } from '../requests/letterRequests';
 import type { ComposerAttachment } from '../types';
 import type { NamedCopies } from './namedCopies';
 
-/** How a letter is known again whose request got no answer. */
+/** What identifies a letter at the service if the answer to its request was lost. */
 export interface LostCopy {
   subject: string;
-  /** The newest date that the service had given to any message before: its copy can't be older. */
+  /** The date of the newest message before the request. The copy can't be older. */
   since: number;
-  /** What the copy may say, as `letterMark.ts` writes it. */
+  /** Hashes of the contents that the copy may have (`letterMark.ts`). */
   marks: readonly string[];
-  /** How the cipher text of sealed mail begins: no two letters share that. */
+  /** The beginning of the cipher text, if the letter is encrypted. It is different for each letter. */
   seal?: string;
   files: readonly ComposerAttachment[];
 }
 
-/** How much of a cipher text tells it from any other: its random beginning and the first block. */
+/** The length of the random beginning and the first block, which together tell a cipher text from any other. */
 const SEAL_LENGTH = 64;
 export const getSeal = (cipherText: string): string => cipherText.slice(0, SEAL_LENGTH);
 
-/** The letter may be there already, and nothing tells for certain. */
+/** A message may be the lost letter, but it can't be told for certain. */
 export class UncertainCopyError extends Error {
   override name = 'UncertainCopyError';
 }
@@ -29,7 +29,10 @@ export class UncertainCopyError extends Error {
 const isNewEnough = ({ idate }: Pick<MessageRow, 'idate'>, { since }: LostCopy) =>
   !(Date.parse(idate) < since);
 
-/** As far as the text tells. */
+/**
+ * Whether date, recipients and text of the message are those of the lost letter. Of the files it compares names and
+ * sizes.
+ */
 export const saysWhatWasLost = (message: FullMessage, letter: LostCopy): boolean =>
   isNewEnough(message, letter) && letter.marks.includes(getMarkOfMessage(message));
 
@@ -39,11 +42,14 @@ export interface CopySearch {
     'readNewest' | 'readThread' | 'readMessage' | 'readSealedContent' | 'readAttachment'
   >;
   named: Pick<NamedCopies, 'has' | 'add'>;
-  /** What was read of the letter's files. */
+  /** The letter's files that have been read. */
   contents: AttachmentContents;
 }
 
-/** A file's id is made of its bytes; where ours has none yet, the bytes themselves are compared. */
+/**
+ * The service makes the id of a file from its bytes. A file that was never stored has no such id, so its bytes are
+ * compared.
+ */
 async function hasSameFiles(
   { requests, contents }: CopySearch,
   { id, mailbox, attachments = [] }: FullMessage,
@@ -83,7 +89,7 @@ async function isCopyOf(search: CopySearch, message: FullMessage, letter: LostCo
 
 type Place = { mailbox: string; id: number | string };
 
-/** A row may stand for a whole thread, and for all its drafts. */
+/** The messages behind a row of a list, which may stand for a whole thread or several drafts. */
 async function listMessages(
   { requests }: CopySearch,
   { id, mailbox, draftIds, thread, threadSize = 1 }: MessageRow,
@@ -95,8 +101,8 @@ async function listMessages(
 }
 
 /**
- * Whether the service has stored the letter all the same: then it lies among the newest of the folder, and says what the
- * letter says. Rejects when the folder can't be read, and with an `UncertainCopyError` when nobody can tell.
+ * Searches the newest messages of the folder for the lost letter. Rejects if the folder can't be read, and with an
+ * `UncertainCopyError` if a message may be the letter but that isn't certain.
  */
 export async function findCopy(
   search: CopySearch,

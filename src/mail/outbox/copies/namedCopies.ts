@@ -6,8 +6,9 @@ type Place = { mailbox: string; id: number | string };
 const toPlaceKey = ({ mailbox, id }: Place) => `${mailbox}:${id}`;
 
 /**
- * The messages that the service has named in its answers to letters: none of them is taken for another letter's copy. And
- * the newest date that it has given to any message, which tells what came later without asking the phone's clock.
+ * Remembers the messages that belong to letters of this device, so that none is taken for another lost letter. Also
+ * remembers the newest date of any message: what comes later is recognised without the phone's clock, which may be
+ * wrong.
  */
 export function createNamedCopies(getState: () => StoreState) {
   const named = new Set<string>();

@@ -3,12 +3,14 @@ import { isSafe, type Letter } from '../letter';
 import { getTextLength } from '../saving/draftContent';
 import type { LetterRecords } from './letterRecords';
 
-/** The longest that a word is nowhere but in memory. */
+/** How long a change may be in memory only. */
 const DELAY_MS = 250;
-/** Pictures that were pasted make a text of megabytes, which takes its time to be sealed. */
+/**
+ * Pasted pictures make a text of several megabytes, which takes long to encrypt. So long texts are written less often.
+ */
 const CHARACTERS_PER_MS = 4000;
 
-/** Keeps the device's record close behind the letter. */
+/** Writes a letter to the device soon after each change. */
 export function followWithRecord(records: LetterRecords, clock: Clock, get: () => Letter) {
   let stop: (() => void) | null = null;
   let written: Letter | null = null;
@@ -19,10 +21,11 @@ export function followWithRecord(records: LetterRecords, clock: Clock, get: () =
     stop?.();
     stop = null;
     const letter = get();
-    // An account of an older version that hasn't learned its id yet has no place on the device.
+    // An account that an older version has added may not know its id yet. Then its letters can't be stored on the
+    // device.
     if (isOver || letter === written || !letter.account) return lastWrite;
     written = letter;
-    // Nothing stays of a letter in which nobody has written a word.
+    // An empty letter needs no record.
     const isNothing = letter.place.at === 'screen' && !letter.saving.stored && isSafe(letter);
     const work = isNothing ? records.remove(letter) : records.write(letter);
     lastWrite = work.catch((error) => {
@@ -32,13 +35,13 @@ export function followWithRecord(records: LetterRecords, clock: Clock, get: () =
   }
 
   return {
-    /** At once, when there is something new. Resolves when it is there, or can't be. */
+    /** Writes at once if something has changed. Resolves when that is done or has failed. */
     write,
-    /** Soon. */
+    /** Writes after a short time. */
     schedule(): void {
       stop ??= clock.after(Math.max(DELAY_MS, getTextLength(get().form) / CHARACTERS_PER_MS), write);
     },
-    /** Whoever goes on with the letter writes it from now on. */
+    /** Writes nothing any more, because another window may do so now. Resolves after the last write. */
     end(): Promise<void> {
       isOver = true;
       stop?.();

@@ -8,7 +8,7 @@ import { beginLetter, type Letter } from '../letter';
 import type { ComposerForm } from '../types';
 import { FORM, getLetterKey, type LetterRecords } from './letterRecords';
 
-/** How earlier versions kept a letter that wasn't stored yet. */
+/** The record with which earlier versions kept a letter that wasn't stored yet. */
 interface FormerCopy {
   savedAt: number;
   form: ComposerForm;
@@ -26,7 +26,7 @@ const FORMER_COPY = v.looseObject({
   marks: v.array(v.string()),
 });
 
-/** They went by the phone's clock, which may be wrong by minutes. */
+/** Earlier versions took these times from the phone's clock, which may be wrong by minutes. */
 const CLOCK_TOLERANCE_MS = 600_000;
 const toTrace = (lost: LostCopy): LostCopy => ({ ...lost, since: lost.since - CLOCK_TOLERANCE_MS });
 
@@ -47,7 +47,7 @@ const openFormerStore = () => openKeyValueStore('unsaved-letters');
 
 export const hasFormerCopies = (): boolean => attempt(() => openFormerStore().getAllKeys().length > 0, true);
 
-/** What an earlier version has left on the device goes on as if this one had written it. */
+/** Turns the letters that an earlier version has left on the device into records of this version. */
 export async function takeOverFormerCopies(account: string, records: LetterRecords): Promise<void> {
   const store = openFormerStore();
   const prefix = `${account}:`;

@@ -36,7 +36,7 @@ test('the device keeps a letter without its passwords and without the bytes of i
   expect(record).not.toMatch(/Sunflower|UGl4ZWxz/);
 });
 
-test('the files of all letters are known, or none while one letter can’t be read', async () => {
+test('the files of all letters are listed, or none while one letter can’t be read', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const values = new Map<string, string>();
   const records = createLetterRecords(createMemoryRecords(values));

@@ -8,29 +8,32 @@ import { getStoredQuote } from '../html/letterHtml';
 import { isSafe, type Letter, type Place, UNSAVED } from '../letter';
 import type { ComposerAttachment, ComposerForm } from '../types';
 
-/** Under which the letters of an account lie on the device. */
+/** The name of the letter's record. */
 const toKey = ({ account, id }: Pick<Letter, 'account' | 'id'>) => `${account}:${id}`;
 
 const getKeyName = (account: string) => `unsaved-letters:${account}`;
 
-/** The account's key stays in the device's key store when its session has ended. Throws while that store is silent. */
+/**
+ * The key that encrypts the account's letters. It stays in the device's key store after the session has ended. Throws
+ * if the key store doesn't answer.
+ */
 export function getLetterKey(account: string): string {
   const name = getKeyName(account);
-  // A key store that failed at the start is read anew when it is asked for its keys.
+  // If the key store failed at the start, `getSecureKeys` reads it again.
   const known = getSecureItem(name) ?? (getSecureKeys().includes(name) ? getSecureItem(name) : undefined);
   if (known) return known;
-  // Under another key, nobody could read what is written now.
+  // A new key would replace the existing one, and the letters on the device could never be read again.
   if (getSecureKeys().includes(name)) throw new Error('The key store doesn’t answer yet');
   const key = Array.from(randomBytes(16), (byte) => byte.toString(16).padStart(2, '0')).join('');
   setSecureItem(name, key);
   return key;
 }
 
-/** No bytes of a file: those are read again from where they came. */
+/** Without the bytes of the files, which are read again from where they came. */
 const withoutContents = (files: readonly ComposerAttachment[]) =>
   files.map(({ content: _, ...file }) => file);
 
-/** No password, and nothing of a sealed letter. */
+/** Without passwords, and without a quote from encrypted mail. */
 function withoutSecrets({ attachments, encryption, ...form }: ComposerForm): ComposerForm {
   const { passwordSettings } = encryption;
   return {
@@ -101,7 +104,7 @@ function toLetter(record: LetterRecord): Letter {
   return { ...letter, saving: { ...UNSAVED, refusals, stored: wasSafe ? letter.form : null } };
 }
 
-/** Null for what can't be read now: the key store may answer later. */
+/** Null if the record can't be read now. The key store may answer later. */
 function open(account: string, sealed: string): LetterRecord | null {
   try {
     const record = JSON.parse(decryptAES256CBC(sealed, getLetterKey(account)));
@@ -118,8 +121,8 @@ interface ListedLetters {
 }
 
 /**
- * The letters of all accounts, sealed on the device. They are somebody's work: nothing but their arrival, or their writer's
- * own word, takes them away. They outlive the end of a session, when nobody can read them until the account is back.
+ * The encrypted letters of all accounts on this device. A letter is removed only when the service has it, or when the
+ * user gives it up. It outlives the end of a session, and is read again after the next sign-in.
  */
 export function createLetterRecords(store: RecordStore) {
   const readSealed = async (account: string): Promise<[key: string, sealed: string][]> =>
@@ -140,7 +143,7 @@ export function createLetterRecords(store: RecordStore) {
       return record && toLetter(record);
     },
 
-    /** The oldest first, but for those that are looked after already. `isComplete`: all of them could be read. */
+    /** The account's letters that aren't known yet, the oldest first. `isComplete`: all of them could be read. */
     list: async (account: string, isKnown: (id: string) => boolean): Promise<ListedLetters> => {
       const unknown = (await readSealed(account)).filter(([key]) => !isKnown(key.slice(account.length + 1)));
       const records = unknown.flatMap(([, sealed]) => open(account, sealed) ?? []);
@@ -148,11 +151,14 @@ export function createLetterRecords(store: RecordStore) {
       return { letters, isComplete: letters.length === unknown.length };
     },
 
-    /** How many letters of the account lie on this device alone. One that can't be read may be such a letter. */
+    /** How many letters of the account are only on this device. A letter that can't be read counts, too. */
     count: async (account: string): Promise<number> =>
       (await readSealed(account)).filter(([, sealed]) => !open(account, sealed)?.isSafe).length,
 
-    /** Where the attached files lie of the account's letters, or of all. Null while one of the letters can't be read. */
+    /**
+     * The places of all files that are attached to the account's letters, or to all letters. Null if a letter can't be
+     * read.
+     */
     listFiles: async (account?: string): Promise<string[] | null> => {
       const sealed = account ? await readSealed(account) : [...(await store.readAll())];
       const letters = sealed.map(([key, text]) => open(key.slice(0, key.lastIndexOf(':')), text));
@@ -160,7 +166,7 @@ export function createLetterRecords(store: RecordStore) {
       return letters.flatMap((letter) => letter?.form.attachments.map(({ uri }) => uri) ?? []);
     },
 
-    /** Their writer has given them up. */
+    /** Deletes all letters of the account, and their key. */
     drop: async (account: string): Promise<void> => {
       for (const [key] of await readSealed(account)) await store.remove(key);
       removeSecureItem(getKeyName(account));

@@ -10,9 +10,9 @@ import type { LetterRecords } from './letterRecords';
 
 const toLockName = (id: string) => `letter:${id}`;
 
-/** Another window may have to take a letter back first, or may stand still. */
+/** How long another window may take to give a letter away. It may have to cancel its sending, or it may hang. */
 const MOVE_PATIENCE_MS = 10_000;
-/** A save that is under way may end before the letter moves. */
+/** How long a letter waits for its running save before it moves. */
 const SAVE_PATIENCE_MS = 5000;
 
 const FIRST_LOOK_MS = 5000;
@@ -29,21 +29,22 @@ interface WindowsOptions {
 }
 
 /**
- * A letter exists once on the device. The window that shows or sends it holds its lock; another one that wants it gets it
- * with its last words. One that nobody holds, after a kill or when a window has died, is looked after by the next window.
+ * Each letter belongs to one window, which holds its lock. If another window wants the letter, the first one writes it
+ * to the device and releases the lock. If a window dies, the browser releases its locks, and the next window goes on
+ * with its letters.
  */
 export function createLetterWindows(options: WindowsOptions) {
   const { app, records, runners, screens, start, until, getAccount } = options;
   const locks = new Map<string, WindowLock>();
-  /** Until the last of them is written, they belong to this window. */
+  /** The letters of this window, until their last state is on the device. */
   const own = new Set<string>();
-  /** Another window has asked for them in vain so far. */
+  /** The letters that another window wants, but that this one can't give away yet. */
   const wanted = new Set<string>();
   const acquiring = new Map<string, Promise<LetterRunner | null>>();
 
   const wish = (id: string) => ({ onWanted: () => void giveAway(id) });
 
-  /** Nobody else has heard of a letter that begins here. */
+  /** Takes the lock of a letter that begins here. No other window can know it yet. */
   async function hold(id: string): Promise<void> {
     own.add(id);
     const lock = await app.windows.tryLock(toLockName(id), wish(id));
@@ -61,13 +62,13 @@ export function createLetterWindows(options: WindowsOptions) {
   async function giveAway(id: string): Promise<void> {
     const runner = runners.get(id);
     if (!runner) {
-      // It is just being read, or written for the last time.
+      // The letter is just being read from the device, or written to it for the last time.
       wanted.add(id);
       return;
     }
     runner.keepOffScreen();
     if (runner.get().place.at === 'screen') await screens.get(id)?.moveAway();
-    // One that is being sent is taken back first, as Undo does. One that has left ends here.
+    // A letter that is being sent is first taken back, as by Undo. If it was sent already, it ends here.
     runner.hear({ type: 'undoPressed' });
     await until(() => ['closed', 'returning', 'done'].includes(runner.get().place.at));
     runner.hear({ type: 'awaited' });
@@ -76,7 +77,9 @@ export function createLetterWindows(options: WindowsOptions) {
     await runner.release();
   }
 
-  /** The letter as it lies on the device once this window holds it; null when it has come to its end by then. */
+  /**
+   * Reads the letter once this window has its lock, and starts a runner for it. Null if the letter has ended before.
+   */
   async function take({ account, id }: Letter, lock: WindowLock): Promise<LetterRunner | null> {
     const letter = await records.read({ account, id }).catch(() => null);
     if (!letter) {
@@ -90,7 +93,7 @@ export function createLetterWindows(options: WindowsOptions) {
     return runner;
   }
 
-  /** Whoever asks for the same letter meanwhile gets the same answer. */
+  /** Two calls for the same letter share one attempt. */
   function acquire(letter: Letter, getLock: () => Promise<WindowLock | null>): Promise<LetterRunner | null> {
     const known = acquiring.get(letter.id);
     if (known) return known;
@@ -115,7 +118,7 @@ export function createLetterWindows(options: WindowsOptions) {
     hold,
     release,
 
-    /** Of the letters that other windows hold, the one that is wanted: it moves here. */
+    /** Looks for a letter among those of other windows, and moves it to this one. */
     async fetch(isWanted: (letter: Letter) => boolean): Promise<LetterRunner | null> {
       const { letters } = await listForeign().catch(() => ({ letters: [] }));
       const letter = letters.find(isWanted);
@@ -127,13 +130,13 @@ export function createLetterWindows(options: WindowsOptions) {
         void taking.then((late) => late.release());
         throw new Error('Another window doesn’t let go of the letter');
       });
-      // Its window has died before it could let go of the letter.
+      // Its window has died before it could give the letter away properly.
       if (runner && !['closed', 'returning'].includes(runner.get().place.at))
         runner.hear({ type: 'resumed' });
       return runner;
     },
 
-    /** What the account has left on the device goes on: at once, and as soon as no other window has it any more. */
+    /** Goes on with the account's letters that no other window has. Looks again when another window may have died. */
     lookAfterLetters(): () => void {
       const account = getAccount();
       let hasEnded = false;
@@ -142,12 +145,13 @@ export function createLetterWindows(options: WindowsOptions) {
       let delay = FIRST_LOOK_MS;
       let stopTimer = () => {};
 
-      /** True when some of them belong to other windows, or can't be read yet. */
+      /** True if there are letters that belong to other windows or can't be read yet. */
       async function adopt(): Promise<boolean> {
         await takeOverFormerCopies(account, records);
         const { letters, isComplete } = await listForeign(account);
         let isSomethingLeft = !isComplete;
-        // Without its folders, a letter that is there already would be stored again.
+        // Without the ids of the folders, the draft of an unanswered save isn't found, and the letter would be stored
+        // twice.
         if (letters.length > 0 && !(await knowFolders())) return true;
         for (const letter of letters) {
           const runner = await acquire(letter, () =>
@@ -156,7 +160,8 @@ export function createLetterWindows(options: WindowsOptions) {
           if (!runner) isSomethingLeft = true;
           runner?.hear({ type: 'resumed' });
           if (hasEnded) return false;
-          // The oldest comes first in Drafts as well. Another window may take it over meanwhile.
+          // One after the other, so that they are stored in the order of their age. Another window may take one over
+          // meanwhile.
           if (runner) await until(() => !runners.has(letter.id) || !runner.get().saving.isUnderWay);
         }
         return isSomethingLeft;
@@ -173,7 +178,7 @@ export function createLetterWindows(options: WindowsOptions) {
           return true;
         });
         isLooking = false;
-        // Something has happened since it began.
+        // Another look was requested while this one was running.
         if (isWanted) return look();
         if (hasEnded || !isSomethingLeft) return;
         stopTimer = app.clock.after(delay, () => void look());

@@ -36,7 +36,7 @@ async function read(folder: 'drafts' | 'sent'): Promise<FullMessage[]> {
 }
 const texts = async (folder: 'drafts' | 'sent') => (await read(folder)).map(({ text }) => text);
 
-/** As a tap on its row in Drafts does. */
+/** Opens the draft as a tap on its row does. */
 async function open(desk: Desk) {
   const [draft] = await read('drafts');
   const opened = await desk.outbox.openDraft({ mailbox: 'alice-drafts', id: String(draft?.id) });
@@ -51,7 +51,7 @@ async function startSaved(desk: Desk) {
   return screen;
 }
 
-test('a letter that is opened in another window moves there with its last words', async () => {
+test('a letter that is opened in another window moves there with what was typed last', async () => {
   const screen = await startSaved(first);
   screen.change({ html: '<p>At one?</p>' });
   screen.unreported = { html: '<p>At two?</p>' };
@@ -64,7 +64,7 @@ test('a letter that is opened in another window moves there with its last words'
   expect([await texts('drafts'), first.said, second.said]).toEqual([['At three?'], [], []]);
 });
 
-test('one that is being sent in another window is taken back first', async () => {
+test('a letter that another window is sending is taken back when it is opened here', async () => {
   const screen = await startSaved(first);
   await rule({ path: 'messages/submit', delayMs: 100 });
   await screen.send();
@@ -80,7 +80,7 @@ test('one that is being sent in another window is taken back first', async () =>
   expect([await texts('sent'), await texts('drafts'), second.said]).toEqual([[], ['At noon?'], []]);
 });
 
-test('a window that opens leaves alone what another one writes or sends', async () => {
+test('a new window leaves alone what another one writes or sends', async () => {
   await startSaved(first);
   const second = await openDesk(service, first.device);
   const stop = second.outbox.lookAfterLetters();
@@ -92,7 +92,7 @@ test('a window that opens leaves alone what another one writes or sends', async 
   expect([await texts('sent'), await texts('drafts'), second.said]).toEqual([['At noon?'], [], []]);
 });
 
-test('what a window leaves when it dies is looked after by the next one', async () => {
+test('the letter of a window that has died is saved by another one', async () => {
   const screen = await startSaved(first);
   const second = await openDesk(service, first.device);
   const stop = second.outbox.lookAfterLetters();
@@ -113,7 +113,7 @@ test('what a window leaves when it dies is looked after by the next one', async 
 test.each([
   ['had not left', { path: '^/identity', hold: true }, [], ["Your message wasn't sent. It is in Drafts."]],
   ['had arrived', { path: 'messages/submit', after: true, hold: true }, ['At noon?'], []],
-])('after a kill, a letter that %s is called so', async (_case, trouble, sent, said) => {
+])('after a kill, a letter that %s is reported as such', async (_case, trouble, sent, said) => {
   await rule(trouble);
   await first.compose(LETTER).send();
   await eventually(async () =>

@@ -7,7 +7,7 @@ import type { ComposerAttachment } from '../types';
 
 type Requests = Pick<LetterRequests, 'readAttachment'>;
 
-/** Whoever wants the same file shares one download: the screen that shows it, the draft and the letter. */
+/** Running and finished downloads. The composer, the draft and the sent letter share them. */
 const downloads = new Map<string, Promise<string>>();
 
 /** The base64 text of a file that came with a message. After a failure the next call tries again. */
@@ -27,14 +27,14 @@ export function loadDraftAttachmentContent(
   return download;
 }
 
-/** Whoever waits for a download still gets it. */
+/** Forgets all downloads. Callers that wait for one still get it. */
 export const releaseDraftAttachmentContent = (): void => downloads.clear();
 
-/** Text behind the head of a data URL. */
+/** The text after the head of a data URL. */
 export const stripBase64Header = (text: string): string =>
   text.startsWith('data:') ? text.slice(text.indexOf(',') + 1) : text;
 
-/** What was read once, by the attachment's id, and ready for any number of requests. */
+/** The encoded files that have been read, by the id of the attachment, so that each is read only once. */
 export type AttachmentContents = Map<string, EncodedText>;
 
 const readContent = async (
@@ -46,7 +46,7 @@ const readContent = async (
   return stripBase64Header(await deviceFiles.read(uri, 'base64'));
 };
 
-/** Rejects with "Failed to read attachment: …" when its bytes can't be had. */
+/** Rejects with "Failed to read attachment: …" if the file can't be read. */
 export async function buildAttachmentPayload(
   attachment: ComposerAttachment,
   requests: Requests,

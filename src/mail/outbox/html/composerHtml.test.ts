@@ -34,7 +34,9 @@ test.each([
   ['<html><head><style>p{}</style></head><body>a</body></html>', '<head><style>p{}</style></head><body>a'],
   ['<html', '<html'],
   ['<body></html>', ''],
-])('%j is unwrapped', (html, content) => expect(normalizeComposerEditorHtml(html)).toBe(content));
+])('the tags around the document %j are removed', (html, content) =>
+  expect(normalizeComposerEditorHtml(html)).toBe(content),
+);
 
 test.each([
   [`a${E}<p></p> <p>&nbsp;</p>\n${E}b`, `a${TWO}b`],
@@ -45,7 +47,7 @@ test.each([
   [`<pre>${E}${E}${E}`, `<pre>${TWO}`],
   ['<br>'.repeat(7), '<br>'.repeat(7)],
   ['a <br> <br/>'.padEnd(12 + 4 * 7, '<br>'), `a${'<br>'.repeat(7)}`],
-])('empty lines of %j become few', (html, collapsed) =>
+])('long runs of empty lines in %j become short', (html, collapsed) =>
   expect(collapseComposerExcessiveEmptyBlocks(html)).toBe(collapsed),
 );
 
@@ -57,7 +59,7 @@ test.each([
   [`<p>Hello</p>${FOOTER}`, `<p>Hello</p>${FOOTER}`],
   [`<p>Hello</p><br>${E} ${FOOTER}<p>PS</p>`, `<p>Hello</p>${TWO}${FOOTER}<p>PS</p>`],
   [`${E}<p>Sent from Rome</p>${FOOTER}`, `${E}<p>Sent from Rome</p>${FOOTER}`],
-])('the footer in %j has its distance', (html, spaced) => {
+])('the empty lines before the footer in %j become two', (html, spaced) => {
   expect(normalizeComposerSignatureSpacing(html)).toBe(spaced);
   const once = normalizeComposerSignatureSpacing(spaced);
   expect(normalizeComposerSignatureSpacing(once)).toBe(once);
@@ -83,7 +85,7 @@ describe('what counts as written', () => {
   });
 });
 
-test('a signature is found, changed and taken out by its fences', () => {
+test('a signature is found, changed and removed by the comments around it', () => {
   const signed = insertComposerSignatureBlock('<p>Hi</p>', '<p>Ann</p>');
   expect(signed).toBe(`<p>Hi</p>${E}${E}${block('<p>Ann</p>')}`);
   expect(getComposerSignatureBlockContent(signed)).toBe('<p>Ann</p>');
@@ -108,7 +110,7 @@ test.each([
   [' ', '<p>New</p>', '<p>New</p>'],
   ['', ' ', COMPOSER_DEFAULT_HTML],
   ['<p>Old</p>', '', '<p>Old</p>'],
-])('into %j goes %j', (html, fragment, result) =>
+])('into %j, the text %j is inserted above the signature', (html, fragment, result) =>
   expect(insertHtmlBeforeComposerSignature(html, fragment)).toBe(result),
 );
 
@@ -129,9 +131,9 @@ test.each([
     '<p style="color:red;margin-top:4px" class="a">a</p><param>',
     '<p class="a" style="margin:0;color:red;">a</p><param>',
   ],
-])('%j goes out as %j', (html, sent) => expect(prepareComposerMainHtmlForEmail(html)).toBe(sent));
+])('%j is sent as %j', (html, sent) => expect(prepareComposerMainHtmlForEmail(html)).toBe(sent));
 
-test('a quote goes out as it came', () => {
+test('a quote is sent unchanged', () => {
   const quote = '\n<blockquote><p>a  b</p></blockquote>';
   expect(buildComposerDeliveryHtml('', quote)).toBe(quote);
   expect(buildComposerDeliveryHtml('<div>a</div>', quote)).toBe(`<div>a</div>${quote}`);
@@ -148,7 +150,7 @@ test.each([
     '<p style="margin',
     '</html>',
   ],
-])('is done at once with a message made of %j', (piece) => {
+])('a long text made of %j takes no long time', (piece) => {
   const html = `<html>${piece.repeat(150_000 / piece.length)}x${FOOTER}`;
   const work = measureWork(() => {
     hasComposerMeaningfulContent(html);

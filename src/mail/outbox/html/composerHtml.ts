@@ -13,7 +13,7 @@ import {
 import { SIGNATURE_START } from './signatureBlock';
 import { normalizeComposerEditorHtml } from './wrappers';
 
-/** A message that nobody has written in yet. */
+/** The text of a new letter. */
 export const COMPOSER_DEFAULT_HTML = '\n<p><br></p>\n<p><br></p>\n<p><br></p>';
 
 const TWO_EMPTY_PARAGRAPHS = '\n<p><br></p>\n<p><br></p>\n';
@@ -31,7 +31,7 @@ function shortenRuns(html: string, skipItem: Reader, most: number, replacement: 
   return result + html.slice(copied);
 }
 
-/** Long stretches of empty lines become short ones, except in preformatted text. */
+/** Shortens long runs of empty lines, except in preformatted text. */
 export const collapseComposerExcessiveEmptyBlocks = (html: string) =>
   replaceOutside(html, ['pre'], (stretch) =>
     shortenRuns(
@@ -47,7 +47,7 @@ const skipEmptyLine: Reader = (html, at) => {
   return end === at ? skipLineBreak(html, at) : end;
 };
 
-/** Empty lines right before the product footer are always two. */
+/** Makes the empty lines right before the product footer two, if there are any. */
 function spaceFooter(html: string): string {
   const footer = findFooter(html);
   if (!footer) return html;
@@ -61,26 +61,26 @@ function spaceFooter(html: string): string {
 }
 
 /**
- * The form in which main parts are kept. Two texts show the same message when their normalised forms are equal, and
- * only those may be compared: an editor never gives back the white space that it was given.
+ * Normalises the part of a letter that the user edits. Only normalised texts can be compared, because the editor
+ * changes the white space that it is given.
  */
 export const normalizeComposerSignatureSpacing = (html: string | null | undefined) =>
   collapseComposerExcessiveEmptyBlocks(spaceFooter(normalizeComposerEditorHtml(html)));
 
-/** Whether anything was written: a signature alone is no message. */
+/** Whether the user has written anything. A signature alone doesn't count. */
 export function hasComposerMeaningfulContent(html: string | null | undefined): boolean {
   const content = normalizeComposerEditorHtml(html);
   const text = stripComposerSignatureArtifacts(cutSpan(content, findFooter(content))).trim();
   return text !== '' && !isOnlyEmptyParagraphs(text);
 }
 
-/** Whether anything shows, be it only a signature. */
+/** Whether anything is visible. A signature alone counts. */
 export function hasComposerVisibleContent(html: string | null | undefined): boolean {
   const content = normalizeComposerEditorHtml(html);
   return content !== '' && !isOnlyEmptyParagraphs(content);
 }
 
-/** Puts a text where the user would have written it: above the signature. */
+/** Inserts a text above the signature. */
 export function insertHtmlBeforeComposerSignature(html: string, fragment: string): string {
   const inserted = normalizeComposerEditorHtml(fragment);
   if (!inserted) return html || COMPOSER_DEFAULT_HTML;

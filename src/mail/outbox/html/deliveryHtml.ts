@@ -2,7 +2,7 @@ import { normalizeComposerSignatureSpacing } from './composerHtml';
 import { replaceOutside } from './markup';
 
 const CODE_ELEMENTS = ['pre', 'code', 'codeblock'];
-/** Blanks, and the tags that tell where a line begins. */
+/** White space, and the tags that may begin a line. */
 const PIECES = /<[^<>]*>|[ \t\u00a0]|&nbsp;/gi;
 const NEW_LINE = /^<\/?(?:blockquote|br|d[dlt]|div|h[1-6r]|li|ol|p|t[dhr]|table|ul)(?![\w-])/i;
 
@@ -47,7 +47,10 @@ const PARAGRAPH_TAG = /<p(?!\w)[^<>]*>/gi;
 const STYLE = /\sstyle\s*=\s*(?:"([^"]*)"|'([^']*)')/i;
 const MARGIN = /^\s*margin(-top|-right|-bottom|-left)?\s*:/i;
 
-/** Paragraphs stand apart by the empty lines that the user made, not by the margins of who reads. */
+/**
+ * Sets the margin of a paragraph to zero. The user made the distances with empty lines, and other mail programs would
+ * add their own margins.
+ */
 function withoutMargin(tag: string): string {
   const style = STYLE.exec(tag);
   if (!style) return `${tag.slice(0, -1)} style="margin:0;">`;
@@ -62,7 +65,7 @@ function withoutMargin(tag: string): string {
   return `${others.trimEnd()} style=${quote}margin:0;${kept && `${kept};`}${quote}>`;
 }
 
-/** The main part as other mail programs show it best. */
+/** Prepares the part that the user has written for other mail programs. */
 export function prepareComposerMainHtmlForEmail(html: string | null | undefined): string {
   let isLineStart = true;
   const joined = replaceOutside(normalizeComposerSignatureSpacing(html), CODE_ELEMENTS, (stretch) => {
@@ -74,6 +77,6 @@ export function prepareComposerMainHtmlForEmail(html: string | null | undefined)
   return joined.replace(PARAGRAPH_TAG, withoutMargin);
 }
 
-/** The body of every message that is sent. The quote travels as it came. */
+/** The body of a sent message. The quote stays as it is. */
 export const buildComposerDeliveryHtml = (mainHtml: string, blockquoteHtml?: string | null) =>
   prepareComposerMainHtmlForEmail(mainHtml) + (blockquoteHtml ?? '');

@@ -10,7 +10,7 @@ test.each([
   ['<html><body> </body></html>', COMPOSER_DEFAULT_HTML, null],
   [QUOTE, COMPOSER_DEFAULT_HTML, QUOTE],
   [`<br> <br/>\n<p>Yes</p>${QUOTE}`, '<p>Yes</p>', QUOTE],
-  // Whoever wrote or pasted this wants to write on in it.
+  // The user may have written or pasted this, so it stays editable.
   ['<blockquote>Hi</blockquote>', '<blockquote>Hi</blockquote>', null],
   [`${QUOTE}<p>Yes</p>`, `${QUOTE}<p>Yes</p>`, null],
   ['<p>Yes</p><p>On Monday Ann wrote: ok</p>', '<p>Yes</p><p>On Monday Ann wrote: ok</p>', null],

@@ -5,14 +5,17 @@ import { skipLineBreak, skipWhitespace } from './markup';
 import { SIGNATURE_END, SIGNATURE_START } from './signatureBlock';
 import { normalizeComposerEditorHtml } from './wrappers';
 
-/** Says where the quote of a draft begins. Nothing that a writer pastes and nothing that is quoted holds such a sign. */
+/**
+ * Marks the beginning of the quote in a stored draft. Pasted and quoted text can't contain it, because its comments are
+ * removed.
+ */
 const QUOTE_START = '<!--vm-quote-start-->';
 const SIGNS = [QUOTE_START, SIGNATURE_START, SIGNATURE_END];
 
 export const joinDraftParts = (html: string, quote: string | null): string =>
   quote ? html + QUOTE_START + quote : html;
 
-/** The line breaks that other mail programs leave at the top of an answer belong to none of its paragraphs. */
+/** Removes the line breaks that other mail programs put at the top of an answer. */
 export function normalizeComposerDraftMainHtmlForEditor(html: string): string {
   const content = normalizeComposerEditorHtml(html);
   let start = 0;
@@ -23,9 +26,8 @@ export function normalizeComposerDraftMainHtmlForEditor(html: string): string {
 }
 
 /**
- * Parts the text of a draft from what it quotes. One that was written elsewhere has no sign: there only an element that
- * says itself that it is a quote, and ends the draft, counts as one. Whatever else could be the writer's own words stays
- * where it can be written on.
+ * Separates the user's text from the quote. A draft of another program has no `QUOTE_START`. There, only a quote
+ * element at the very end counts as the quote: everything else may be the user's own text, and stays editable.
  */
 export function splitComposerDraftHtml(body: string): { html: string; blockquote: string | null } {
   const content = processHtmlForEmail(normalizeComposerEditorHtml(body), SIGNS).trim();
@@ -36,7 +38,7 @@ export function splitComposerDraftHtml(body: string): { html: string; blockquote
   return { html: main || COMPOSER_DEFAULT_HTML, blockquote: quote || null };
 }
 
-/** Where the quote begins with which a closed text ends; else the text's end. */
+/** Where the last element begins, if that is a quote. Otherwise the length of the text. */
 function findLastQuote(html: string): number {
   const reader = new MarkupReader(html);
   const open: { name: string; start: number; isQuote: boolean }[] = [];

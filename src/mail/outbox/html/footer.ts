@@ -21,8 +21,8 @@ function isFooterText(paragraph: string): boolean {
 }
 
 /**
- * The first paragraph that is the product footer, however its words are spaced. It never reaches over its own
- * paragraph: a letter between a changed footer and a later mention of the product is no footer.
+ * Finds the first paragraph that is the product footer, with any spacing. It looks at one paragraph at a time:
+ * otherwise, text between a changed footer and a later mention of the product would count as a footer.
  */
 export function findFooter(html: string): Span | null {
   if (!html.includes('🔒')) return null;
@@ -38,7 +38,10 @@ export function findFooter(html: string): Span | null {
   return null;
 }
 
-/** A footer without fences is a signature too: drafts written elsewhere have it. */
+/**
+ * Whether there is a signature. A product footer counts even without the comments around it, because drafts of other
+ * programs have it so.
+ */
 export const hasComposerSignatureBlock = (html: string) => !!(findSignatureBlock(html) ?? findFooter(html));
 
 export function stripComposerSignatureArtifacts(html: string): string {

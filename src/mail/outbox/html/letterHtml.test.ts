@@ -15,13 +15,19 @@ test.each<[EncryptionTypeLabel, string]>([
   ['Vorlix encryption', '<i>a</i><b>4711</b>'],
   ['Standard encryption', '<i>a</i>'],
   ['Encrypt by password', '<i>a</i>'],
-])('a sealed quote leaves with "%s" as %s, and is stored with none', (encryption, html) => {
-  const letter = write({ html: '<i>a</i>', blockquoteHtml: '<b>4711</b>', isQuoteSealed: true }, encryption);
-  expect(getDeliveryHtml(letter)).toBe(html);
-  expect(getDraftHtml(letter)).toBe('<i>a</i>');
-});
+])(
+  'a letter with "%s" that quotes encrypted mail is sent as %s, and stored without the quote',
+  (encryption, html) => {
+    const letter = write(
+      { html: '<i>a</i>', blockquoteHtml: '<b>4711</b>', isQuoteSealed: true },
+      encryption,
+    );
+    expect(getDeliveryHtml(letter)).toBe(html);
+    expect(getDraftHtml(letter)).toBe('<i>a</i>');
+  },
+);
 
-test('a letter names its files as they are sent, and brings no style sheet', () => {
+test('the pictures of a letter refer to files by content id, and its style sheets are removed', () => {
   const file = { id: '7', filename: 'a.png', size: 1, uri: '', type: 'image/png', cid: 'lamp">$&' };
   const picture = (source: string) => `<img src="${source}">`;
   const letter = write({

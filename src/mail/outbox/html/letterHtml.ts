@@ -4,11 +4,14 @@ import type { ComposerForm } from '../types';
 import { buildComposerDeliveryHtml } from './deliveryHtml';
 import { joinDraftParts } from './draftHtml';
 
-/** What of a letter goes where. */
+/** Which parts of a letter are sent, and which are stored in a draft. */
 
 type Quoting = Pick<ComposerForm, 'blockquoteHtml' | 'isQuoteSealed'>;
 
-/** Once somebody has received it, its files have other names: what stays is the sign that each was sent with. */
+/**
+ * The composer's pictures refer to a file by its id. The ids change when the letter is sent or stored, so there the
+ * pictures refer to the file's content id.
+ */
 const nameFiles = (html: string, attachments: ComposerForm['attachments']) =>
   attachments.reduce(
     (named, { id, cid }) =>
@@ -16,7 +19,7 @@ const nameFiles = (html: string, attachments: ComposerForm['attachments']) =>
     html,
   );
 
-/** Where user-to-user mail is quoted, the quote is as sealed as the mail was: no other letter takes it along. */
+/** The quote as it is sent. Text from user-to-user mail is quoted only in user-to-user mail. */
 export const getTravellingQuote = ({
   blockquoteHtml,
   isQuoteSealed,
@@ -31,7 +34,10 @@ export const getDeliveryHtml = (form: ComposerForm): string =>
     form.attachments,
   );
 
-/** Drafts lie open at the service, and copies on the device: what was sealed is in neither. */
+/**
+ * The quote as it is stored. Drafts at the service aren't encrypted, so text from encrypted mail is stored neither
+ * there nor on the device.
+ */
 export const getStoredQuote = ({ blockquoteHtml, isQuoteSealed }: Quoting) =>
   isQuoteSealed ? null : blockquoteHtml;
 

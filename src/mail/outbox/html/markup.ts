@@ -1,7 +1,7 @@
 /**
- * The composer's HTML is compared and cut as text, character by character: a signature is found again only where
- * nothing re-wrote it. These scans start again at no place that they have passed, so that a draft full of blanks or
- * of tags that never close is read as fast as any other.
+ * These functions compare and cut the composer's HTML as text, without parsing it. So everything else stays as it is,
+ * and a signature is found again. They never read a place twice, so that long runs of white space or unclosed tags
+ * don't make them slow.
  */
 
 const NO_BREAK_SPACE = 0xa0;
@@ -14,7 +14,7 @@ function isWhitespace(code: number): boolean {
   return code >= FIRST_RARE_BLANK && String.fromCharCode(code).trim() === '';
 }
 
-/** Reads one item at a place and gives the place after it, or the same place when there is none. */
+/** Returns the place after the item that begins at `at`, or `at` if none begins there. */
 export type Reader = (html: string, at: number) => number;
 
 export const skipWhitespace: Reader = (html, at) => {
@@ -23,7 +23,9 @@ export const skipWhitespace: Reader = (html, at) => {
   return end;
 };
 
-/** The first character has no case; most places fail at it. */
+/**
+ * `lowerCase` must begin with a character that has no capital. It is compared first, because it differs at most places.
+ */
 const startsWith = (html: string, lowerCase: string, at: number) =>
   html.charCodeAt(at) === lowerCase.charCodeAt(0) &&
   (html.startsWith(lowerCase, at) || html.slice(at, at + lowerCase.length).toLowerCase() === lowerCase);
@@ -60,7 +62,7 @@ export const skipEmptyParagraph = paragraphOf((html, at) =>
   html[at] === ZERO_WIDTH_SPACE ? at + 1 : skipLineBreak(html, at),
 );
 
-/** Shows as an empty line, whatever it is made of. */
+/** A paragraph that shows as an empty line: it holds only white space, line breaks and zero-width spaces. */
 export const skipBlankParagraph = paragraphOf((html, at) => {
   let end = at;
   for (;;) {
@@ -88,7 +90,7 @@ export interface Run extends Span {
 
 const ITEM_START = /<(?:p>(?=[\s<&\u200b])|br)/gi;
 
-/** The unbroken runs of an item, a line break or a paragraph without text; white space may stand before each. */
+/** Finds the runs of an item, which is a line break or a paragraph without text. White space may stand before each. */
 export function* findRuns(html: string, skipItem: Reader): Generator<Run> {
   const itemStart = new RegExp(ITEM_START);
   let from = 0;

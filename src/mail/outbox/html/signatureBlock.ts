@@ -4,7 +4,7 @@ export const SIGNATURE_START = '<!--vm-signature-start-->';
 export const SIGNATURE_END = '<!--vm-signature-end-->';
 const GAP = '<p><br></p><p><br></p>';
 
-/** The fenced signature with its fences. Every operation means the first one of a text. */
+/** The signature with the comments around it. If there are several, all functions here use the first. */
 export function findSignatureBlock(html: string): Span | null {
   const start = html.indexOf(SIGNATURE_START);
   if (start === -1) return null;

@@ -15,7 +15,9 @@ function skipWrapperStarts(html: string): number {
   return start;
 }
 
-/** The content of a whole document, or the text itself. A head is content: it may hold the message's styles. */
+/**
+ * Removes the tags around the content of a whole document. The head stays, because it may contain the message's styles.
+ */
 export function normalizeComposerEditorHtml(html: string | null | undefined): string {
   const text = (html ?? '').trim().replaceAll('\r\n', '\n');
   if (!DOCUMENT_STARTS.some((start) => text.startsWith(start))) return text;

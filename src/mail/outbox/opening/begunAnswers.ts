@@ -6,17 +6,20 @@ interface Answered {
   id: number;
 }
 
-/** A reply to one and a reply to all stand in for each other. */
+/** "Reply" and "Reply all" lead to the same draft. */
 const toKey = ({ mailbox, id }: Answered, action: DraftReferenceAction) =>
   `${mailbox}:${id}:${action === 'forward' ? 'forward' : 'reply'}`;
 
-/** The drafts of answers that were stored from here: on a slow line, nobody else tells of them in time. */
+/**
+ * Remembers the drafts of answers that this device has stored. On a slow network, the list of messages names them too
+ * late.
+ */
 export function createBegunAnswers() {
   const drafts = new Map<string, SavedDraftRef>();
   return {
     find: (message: Answered, action: DraftReferenceAction) => drafts.get(toKey(message, action)),
     forget: (message: Answered, action: DraftReferenceAction) => void drafts.delete(toKey(message, action)),
-    /** At the end of a letter. One that was sent or thrown away has no draft. */
+    /** Called at the end of a letter. A letter that was sent or discarded has no draft. */
     note({ reference, draft }: Letter): void {
       if (!reference) return;
       const key = toKey(reference, reference.action);

@@ -7,7 +7,7 @@ import type {
   DraftComposerData,
 } from '@/mail/routeParams';
 
-/** Of the message that a draft answers or forwards. */
+/** The parameters for the message that a draft answers or forwards. */
 function getDraftReferenceParams({ reference, thread }: FullMessage): Partial<ComposerData> {
   if (!reference) return {};
   return {

@@ -5,13 +5,16 @@ import type { Letter } from '../letter';
 const isSamePlace = (one: SavedDraftRef, other: SavedDraftRef) =>
   one.id === other.id && one.mailbox === other.mailbox;
 
-/** Whether that draft is the letter's, as far as that can be told: it may have come from a save without an answer. */
+/**
+ * Whether the draft belongs to the letter. If the answer to a save was lost, the letter doesn't know the draft's id:
+ * then the content of `message` tells.
+ */
 export function isDraftOf(letter: Letter, place: SavedDraftRef, message?: FullMessage): boolean {
   const { draft, olderDrafts, lostSave } = letter;
   if ([...olderDrafts, ...(draft ? [draft] : [])].some((own) => isSamePlace(own, place))) return true;
   if (!message) return false;
   if (lostSave && saysWhatWasLost(message, lostSave)) return true;
-  // Taken back, it becomes a draft of which nobody may have been told yet.
+  // A cancelled letter becomes a draft, whose id may not be known yet.
   const { place: now } = letter;
   return now.at === 'sending' && now.undo === 'pressed' && saysWhatWasLost(message, now.trace);
 }
@@ -21,7 +24,7 @@ interface Answered {
   id: number;
 }
 
-/** A reply to one and a reply to all stand in for each other. */
+/** "Reply" and "Reply all" lead to the same letter. */
 export const isAnswerTo = (
   { reference }: Pick<Letter, 'reference'>,
   { mailbox, id }: Answered,

@@ -7,7 +7,10 @@ import type { ComposerAttachment } from '../types';
 
 const toRecipient = ({ address, name }: Person): Person => ({ address, name });
 
-/** A file that came with a message brings its bytes: the message may be gone. One that was picked is still there. */
+/**
+ * A file from a message travels with its bytes, because the message may be deleted by now. A picked file is still on
+ * the device.
+ */
 function toDataAttachment(
   { id, filename, size, type, uri, content, source, contentDisposition, cid }: ComposerAttachment,
   contents: AttachmentContents,
@@ -34,11 +37,15 @@ const toReferenceData = ({ id, mailbox, action, msgid, thread }: DraftReference)
   threadId: thread,
 });
 
-/** Opens a letter that the outbox knows, as it is now. Its password travels beside the route, never in it. */
+/**
+ * The parameters that open the composer with a letter of the outbox. They contain no password: the composer asks the
+ * outbox for it.
+ */
 export function buildLetterRoute(letter: Letter, contents: AttachmentContents): ComposerRouteParams {
   const { id, form, reference, draft } = letter;
   const { encryptionType, passwordSettings } = form.encryption;
-  // What user-to-user mail said lies on no device: it is quoted anew.
+  // The device doesn't store quotes from encrypted mail. If the quote is missing here, the composer makes it again from
+  // the message.
   const isQuoteMissing = form.isQuoteSealed && form.blockquoteHtml === null;
   const data: ComposerData = {
     ...(draft && { replaceDraftId: draft.id, mailboxId: draft.mailbox }),

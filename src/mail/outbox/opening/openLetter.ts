@@ -18,7 +18,10 @@ import { buildLetterRoute } from './letterRoute';
 export type OpenedDraft =
   | { params: ComposerRouteParams }
   | { error: ApiError }
-  /** It belongs to a letter that is being sent, or was: taken back, that comes to the screen by itself. */
+  /**
+   * The draft belongs to a letter that is being sent or was sent. If the letter is taken back, it opens the composer
+   * itself.
+   */
   | 'sending';
 
 interface OpeningOptions {
@@ -33,11 +36,11 @@ interface OpeningOptions {
   countEnded: () => number;
 }
 
-/** Letters that are written on, found by their row, by what they answer or by a notice. */
+/** Opens letters to go on with them: from a row in Drafts, from the message that they answer, or from a toast. */
 export function createLetterOpening(options: OpeningOptions) {
   const { app, answers, named, rows, windows, until, list, getAccount, countEnded } = options;
 
-  /** In this window, or else in another one, from which it moves here. */
+  /** Looks in this window, then in the others. A letter of another window moves here. */
   const find = async (isWanted: (letter: Letter) => boolean): Promise<LetterRunner | null> =>
     list().find((runner) => runner.get().account === getAccount() && isWanted(runner.get())) ??
     windows.fetch(isWanted);
@@ -45,7 +48,10 @@ export function createLetterOpening(options: OpeningOptions) {
   const findByDraft = (draft: SavedDraftRef, message?: FullMessage) =>
     find((letter) => rows.isAt(letter, draft) || isDraftOf(letter, draft, message));
 
-  /** Whoever opens the draft of a letter that is being sent wants to write on: it is taken back, if it still can be. */
+  /**
+   * With `takesBack`, a letter that is being sent is taken back if that is still possible, because a user who opens its
+   * draft wants to change it.
+   */
   async function open(runner: LetterRunner, takesBack: boolean): Promise<OpenedDraft> {
     const { at } = runner.get().place;
     if (at === 'closed' || at === 'returning') {
@@ -67,7 +73,7 @@ export function createLetterOpening(options: OpeningOptions) {
         const ended = countEnded();
         const request = { mailbox: draft.mailbox, id: Number(draft.id) };
         const { data, error } = await app.dispatch(messageApi.endpoints.createDraft.initiate(request, ANEW));
-        // What was read before comes along with a failure: written on, it would replace all that is newer.
+        // After a failure, `data` may be what was read before. The next save would replace newer changes with it.
         if (error || !data) {
           const failure = error as ApiError;
           const isSent = failure.status === 404 && countEnded() > endedBefore;
@@ -75,7 +81,7 @@ export function createLetterOpening(options: OpeningOptions) {
         }
         named.noteDate(data.idate);
         runner = await findByDraft(draft, data);
-        // A letter that has ended since may have sent the draft, or written it anew.
+        // A letter that has ended meanwhile may have sent or changed the draft. Then it is read again.
         if (!runner && ended === countEnded()) {
           const params = {
             mode: 'draft',
@@ -92,10 +98,10 @@ export function createLetterOpening(options: OpeningOptions) {
   }
 
   return {
-    /** What the composer needs to go on with a draft, wherever its letter is. */
+    /** What the composer needs to go on with a draft. If this device is writing the letter, its version is opened. */
     openDraft,
 
-    /** The answer to a message that this device has begun and the service may not have yet. */
+    /** Opens the answer to a message that was begun on this device. The service may not have it yet. */
     async openAnswer(
       message: { mailbox: string; id: number },
       action: DraftReferenceAction,
@@ -121,7 +127,10 @@ export function createLetterOpening(options: OpeningOptions) {
       else app.showError(OUTAGE_TEXT);
     },
 
-    /** Its writer throws them away: nothing of their letters comes back. Whoever calls this deletes the drafts themselves. */
+    /**
+     * The user deletes these drafts. Their letters end too, so that no save creates them again. The caller deletes the
+     * drafts themselves.
+     */
     async discard(drafts: readonly SavedDraftRef[]): Promise<void> {
       for (const draft of drafts) {
         const runner = await findByDraft(draft).catch(() => null);

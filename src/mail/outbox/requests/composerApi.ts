@@ -18,10 +18,10 @@ import type {
   V2VSendPayload,
 } from './wireTypes';
 
-/** What the sending flow got from the identity gate travels in the headers, never in the body. */
+/** What the identity gate returns is sent in the headers, never in the body. */
 type WithIdentity<Payload> = Payload & { identityHeaders?: IdentityHeaders };
 
-/** A letter speaks for the account that wrote it, also when another one is on screen by then. */
+/** Requests for a letter are made as the account that wrote it, even if another one is on screen by now. */
 type Owned<Request> = Request & { owner?: string };
 
 const speakFor = (owner: string | undefined) => ({ [AUTH_HEADER_ACTIVE_USER_ID]: owner });
@@ -49,7 +49,7 @@ export const composerApi = contactQueries.injectEndpoints({
       query: upload(MESSAGE_URL.REPLY_PASSWORD_MESSAGE),
       extraOptions: { isUpload: true },
     }),
-    /** Success false says that it was too late. */
+    /** `success` is false if it was too late. */
     cancelMessage: build.mutation<CancelReply, Owned<{ submissionId: string }>>({
       query: ({ owner, ...body }) => ({
         url: MESSAGE_URL.CANCEL_MESSAGE,
@@ -58,7 +58,7 @@ export const composerApi = contactQueries.injectEndpoints({
         body,
       }),
     }),
-    /** No identity header but the account's own. */
+    /** Of the identity headers, only the account's id is sent. */
     saveDraft: build.mutation<DraftSaveReply, WithIdentity<DraftPayload>>({
       query: ({ identityHeaders, ...body }) => ({
         url: MESSAGE_URL.SAVE_DRAFT,
@@ -75,7 +75,7 @@ export const composerApi = contactQueries.injectEndpoints({
         headers: speakFor(owner),
       }),
     }),
-    /** The message forgets the drafts that answer it. */
+    /** Removes the links from a message to the drafts that answer it. */
     detachDrafts: build.mutation<unknown, Owned<{ answered: MessageUpdateRef }>>({
       query: ({ owner, answered }) => ({
         url: MESSAGE_URL.UPDATE_MESSAGES,
@@ -84,12 +84,12 @@ export const composerApi = contactQueries.injectEndpoints({
         body: { messages: [answered], detachDraftReference: true },
       }),
     }),
-    /** The newest messages of a folder, for whoever looks for a letter; no list changes by it. */
+    /** The newest messages of a folder, for the search for a letter. The lists in the cache don't change. */
     readNewest: build.mutation<MailboxMessagesPage, Owned<{ mailbox: string }>>({
       query: ({ owner, mailbox }) => ({ url: MESSAGE_URL.GET_MESSAGES(mailbox), headers: speakFor(owner) }),
       transformResponse: mustRead(readPage),
     }),
-    /** One message as it is now. */
+    /** One message, read again from the service. */
     readMessage: build.mutation<FullMessage, Owned<SavedDraftRef>>({
       query: ({ owner, mailbox, id }) => ({
         url: MESSAGE_URL.GET_MESSAGE(mailbox, id),
@@ -101,14 +101,14 @@ export const composerApi = contactQueries.injectEndpoints({
       query: ({ owner, thread }) => ({ url: THREADS_URL.GET_THREADS(thread), headers: speakFor(owner) }),
       transformResponse: mustRead(readThread),
     }),
-    /** The cipher text of mail that is opened by a password. */
+    /** The cipher text of a message with a password. */
     readSealedContent: build.mutation<{ content: string }, Owned<{ key: string }>>({
       query: ({ owner, key }) => ({
         url: MESSAGE_URL.GET_ENCRYPTED_CONTENT(key),
         headers: speakFor(owner),
       }),
     }),
-    /** In base64. */
+    /** The file in base64. */
     readAttachment: build.mutation<string, Owned<AttachmentSource & { attachmentId: string }>>({
       query: ({ owner, mailboxId, messageId, attachmentId }) => ({
         url: ATTACHMENT_URL.GET_ATTACHMENT(mailboxId, messageId, attachmentId),

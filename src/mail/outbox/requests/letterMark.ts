@@ -18,8 +18,8 @@ export const toAddresses = (people: LetterContent['to'] = []): string[] =>
   people.map(({ address }) => address.trim().toLowerCase()).sort();
 
 /**
- * Two letters with the same mark say the same to the same people. The service may write their markup in its own way, so
- * blanks and tags don't count.
+ * A hash of what a letter says and to whom. White space and tags don't count, because the service may change the
+ * markup.
  */
 function toMark({ subject = '', to, cc, bcc, html, files }: LetterContent): string {
   const text = htmlToPlainText(html).replace(/\s+/g, '');
@@ -28,7 +28,7 @@ function toMark({ subject = '', to, cc, bcc, html, files }: LetterContent): stri
   return bytesToHex(sha256(JSON.stringify([subject.trim(), people, text, names])));
 }
 
-/** Of the bytes that a base64 text stands for. */
+/** The number of bytes in a base64 text. */
 const getDecodedSize = (text: string) =>
   (text.length / 4) * 3 - (text.endsWith('==') ? 2 : text.endsWith('=') ? 1 : 0);
 
@@ -36,7 +36,7 @@ type SubmittedLetter = Omit<LetterContent, 'files'> & {
   attachments: readonly { filename: string; content: Pick<AttachmentPayload['content'], 'text'> }[];
 };
 
-/** Of what is given to the service. */
+/** The mark of a letter as it is sent or saved. */
 export const getMarkOfLetter = ({ attachments, ...letter }: SubmittedLetter): string =>
   toMark({
     ...letter,
@@ -49,12 +49,12 @@ export const getMarkOfLetter = ({ attachments, ...letter }: SubmittedLetter): st
 export const getHtml = ({ html, text }: FullMessage): string =>
   (Array.isArray(html) ? html.join('') : html) || text || '';
 
-/** Of what the service holds. */
+/** The mark of a message or draft at the service. */
 export function getMarkOfMessage(message: FullMessage): string {
   const files = (message.attachments ?? []).map(({ filename, size }) => ({ name: filename, size }));
   return toMark({ ...message, html: getHtml(message), files });
 }
 
-/** Of a stored draft as a screen was opened with it. */
+/** The mark of the stored draft with which a composer was opened. */
 export const getMarkOfDraft = ({ body = '', attachments = [], ...data }: ComposerData): string =>
   toMark({ ...data, html: body, files: attachments });

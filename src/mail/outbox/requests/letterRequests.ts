@@ -8,26 +8,12 @@ import type { StoreAccess } from '@/store/state';
 import { composerApi } from './composerApi';
 import type { DraftPayload, PasswordSendPayload, StandardSendPayload, V2VSendPayload } from './wireTypes';
 
-/** Nobody watches these requests, so the store keeps neither what they sent nor what came back. */
+/** The store keeps neither the contents nor the answers of these requests. */
 const UNWATCHED = { track: false } as const;
 
-type KnownCopies = Map<string, readonly string[]>;
-
 /**
- * The messages that the service has named in its answers to letters, so that none is taken for another's, and the marks
- * of what they said then.
- */
-const knownByStore = new WeakMap<StoreAccess['getState'], KnownCopies>();
-
-function getKnown({ getState }: StoreAccess): KnownCopies {
-  const known = knownByStore.get(getState) ?? new Map();
-  knownByStore.set(getState, known);
-  return known;
-}
-
-/**
- * What a letter asks of the service, in the name of the account that was on screen when this was called, whichever is
- * there later. Failures reject with an `ApiError`.
+ * The requests for a letter. They are made as `account`, or as the account that is on screen at this call, even if
+ * another one is there later. Failures reject with an `ApiError`.
  */
 export function createLetterRequests(store: StoreAccess, account?: string) {
   const { dispatch, getState } = store;
@@ -35,7 +21,6 @@ export function createLetterRequests(store: StoreAccess, account?: string) {
   const speaker = { [AUTH_HEADER_ACTIVE_USER_ID]: owner };
   const requests = composerApi.endpoints;
   return {
-    known: getKnown(store),
     send: (body: StandardSendPayload | V2VSendPayload, identityHeaders: IdentityHeaders) =>
       dispatch(
         requests.sendMessage.initiate(
@@ -60,7 +45,7 @@ export function createLetterRequests(store: StoreAccess, account?: string) {
       dispatch(requests.detachDrafts.initiate({ owner, answered }, UNWATCHED)).unwrap(),
     readNewest: (mailbox: string) =>
       dispatch(requests.readNewest.initiate({ owner, mailbox }, UNWATCHED)).unwrap(),
-    /** `null` when it is gone. */
+    /** Null if the message is gone. */
     readMessage: async (message: SavedDraftRef): Promise<FullMessage | null> => {
       const answer = await dispatch(requests.readMessage.initiate({ owner, ...message }, UNWATCHED));
       if (answer.data) return answer.data;

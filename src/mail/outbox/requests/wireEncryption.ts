@@ -7,6 +7,6 @@ const WIRE_TYPES: Readonly<Record<EncryptionTypeLabel, WireEncryptionType | null
   'Standard encryption': null,
 };
 
-/** As the service names it; null for mail without encryption of its own. */
+/** The service's name for the encryption. Null for "Standard encryption". */
 export const toWireEncryptionType = (label: EncryptionTypeLabel): WireEncryptionType | null =>
   WIRE_TYPES[label];

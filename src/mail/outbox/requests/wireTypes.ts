@@ -1,12 +1,12 @@
 import type { EncodedText } from '@/api/pipeline/jsonPieces';
 import type { DraftReference, Person, WireEncryptionType } from '@/mail/records';
 
-/** The message's key travels with each name, sealed for that person alone. */
+/** A recipient with the message's key, encrypted for this person alone. */
 export interface SealedRecipient extends Person {
   secret: string;
 }
 
-/** One attachment on the wire. */
+/** An attachment in a request. */
 export interface AttachmentPayload {
   filename: string;
   contentType: string;
@@ -43,7 +43,7 @@ export interface DraftSaveReply {
 
 interface SentMessage {
   reference?: DraftReference;
-  /** The stored draft that the message was written in; the service takes it with the message. */
+  /** The message's stored draft. The service deletes it when it accepts the message. */
   draftId?: number;
 }
 
@@ -73,7 +73,7 @@ export interface V2VSendPayload extends SentMessage {
   encryptionType: 'v2v';
 }
 
-/** What the recipients of password mail open. Blind copies are not named in it. */
+/** What the recipients see once they have entered the password. It doesn't name the recipients of blind copies. */
 export interface PasswordMessageContent {
   from: Person;
   to: Person[];
@@ -99,7 +99,7 @@ export interface SendReply {
   /** The copy in Sent Mail. */
   id: number;
   mailbox: string;
-  /** Names the message while it can still be taken back. */
+  /** Identifies the message as long as it can be cancelled. */
   submissionId?: string;
 }
 

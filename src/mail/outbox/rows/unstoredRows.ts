@@ -37,11 +37,11 @@ interface ShownRow {
   row: MessageRow;
 }
 
-/** Closed letters as rows of Drafts, the newest first, until the folder's own list shows them as they were closed. */
+/** Shows closed letters as rows in Drafts, the newest first, until the service's list has them as they were closed. */
 export function createUnstoredRows() {
   const rows = createSignal<readonly MessageRow[]>([]);
   const shown = new Map<string, ShownRow>();
-  /** For letters without a draft at the service; no message there has such an id. */
+  /** Ids for letters without a draft at the service. They are negative, and so differ from those of all messages. */
   const ids = new Map<string, number>();
 
   function getRow(letter: Letter): MessageRow {
@@ -58,7 +58,7 @@ export function createUnstoredRows() {
     get: rows.get,
     listen: rows.listen,
 
-    /** After every change, with all letters that this window looks after. */
+    /** Call this after every change, with all letters of this window. */
     show(letters: readonly Letter[]): void {
       const closed = letters.filter(
         ({ place, folders }) => (place.at === 'closed' || place.at === 'returning') && folders.drafts,
@@ -69,12 +69,12 @@ export function createUnstoredRows() {
       if (next.length !== before.length || next.some((row, place) => row !== before[place])) rows.set(next);
     },
 
-    /** The row may have been drawn before the letter had a draft. */
+    /** Whether this is the row that the letter had before its draft was stored. */
     isAt: ({ id }: Letter, place: SavedDraftRef): boolean => String(ids.get(id)) === place.id,
   };
 }
 
-/** The folder's messages with what only this device has of them in front. */
+/** Puts the rows of unstored letters before the folder's messages. */
 export function withUnstoredDrafts(
   messages: readonly MessageRow[] | undefined,
   unstored: readonly MessageRow[],

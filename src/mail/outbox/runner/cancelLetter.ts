@@ -5,18 +5,19 @@ import { findCopy } from '../copies/findCopy';
 import { pause } from './lookForCopy';
 import type { LetterAtWork } from './work';
 
-/** The letter waits at the service for about a minute, and the network may be back before. */
+/** The service delivers the letter after about a minute. The network may return before that. */
 const CANCELS_AFTER_MS = [0, 2000, 4000, 8000];
 
 type Answer = { draft: SavedDraftRef | null } | 'too late' | 'unclear';
 
-/** Takes an accepted letter back. It ends in "canceled", "tooLate" or "cancelUnclear". */
+/** Cancels the delivery of an accepted letter. Ends in "canceled", "tooLate" or "cancelUnclear". */
 export async function cancelLetter(
   work: LetterAtWork,
   copy: SavedDraftRef,
   submissionId: string,
 ): Promise<void> {
-  // Taken back, encrypted mail loses its text at the service.
+  // The service can't read encrypted mail, so the draft that it makes of the letter may lack the text. The device must
+  // have it.
   await work.keep();
   const answer = await cancel(work, copy, submissionId);
   if (answer === 'unclear') return work.hear({ type: 'cancelUnclear' });
@@ -30,14 +31,17 @@ export async function cancelLetter(
   work.hear({ type: 'canceled', draft });
 }
 
-/** Whoever doesn't hear the answer to the first call asks again; what counts in the end is the copy in Sent Mail. */
+/**
+ * Asks again while no answer comes. After a lost answer, a refusal may only mean that an earlier call has cancelled the
+ * letter. Then the copy in Sent Mail tells.
+ */
 async function cancel(
   { requests, app, get }: LetterAtWork,
   copy: SavedDraftRef,
   submissionId: string,
 ): Promise<Answer> {
   const { place } = get();
-  // The application was killed as it cancelled: the service may have done it then.
+  // Before the application was killed, it may have cancelled the letter already.
   let isAnswerLost = place.at === 'sending' && place.isResumed === true;
   for (const delay of CANCELS_AFTER_MS) {
     await pause(app.clock, delay);
@@ -58,14 +62,16 @@ async function cancel(
   }
 }
 
-/** The network may have repeated the request: then cancelling has stopped only one of two. */
+/**
+ * The network may have repeated the request that sent the letter. Then cancelling has stopped only one of two copies.
+ */
 async function hasTwin(work: LetterAtWork): Promise<boolean> {
   const { place, folders } = work.get();
   if (place.at !== 'sending' || !folders.sent) return false;
   return (await findCopy(work, folders.sent, place.trace).catch(() => null)) !== null;
 }
 
-/** The service made a draft of the letter and could not tell which. */
+/** The draft that the service has made of the letter, if its answer didn't name it. */
 async function findMadeDraft(work: LetterAtWork): Promise<SavedDraftRef | null> {
   const { place, folders } = work.get();
   if (place.at !== 'sending' || !folders.drafts) return null;

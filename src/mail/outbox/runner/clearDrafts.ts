@@ -6,8 +6,8 @@ import { findLostSave } from './ownDrafts';
 import type { LetterAtWork } from './work';
 
 /**
- * Deletes the older drafts of a letter; of one that was sent or thrown away, all that the service still has and this device
- * wrote. A refusal leaves a copy too many, never one too few. It ends in "cleared".
+ * Deletes the older drafts of a letter, or all its drafts if it was sent or discarded. A draft that another device has
+ * changed stays, and so does one that the service refuses to delete. Ends in "cleared".
  */
 export async function clearDrafts(work: LetterAtWork): Promise<void> {
   const { place } = work.get();

@@ -6,20 +6,20 @@ import type { ComposerAttachment, ComposerForm } from '../types';
 import type { LetterAtWork } from './work';
 
 interface ReadFiles {
-  /** Those that could be read, ready for the wire. */
+  /** The files that could be read, encoded for the request. */
   attachments: AttachmentPayload[];
   missing: 'none' | 'for now' | 'for good';
-  /** Some lie elsewhere than the letter said, which knows it now. */
+  /** Some files were found in the stored draft, and the letter now names that place. */
   wasFound: boolean;
 }
 
-/** A file that can't be read keeps the text from nothing. */
+/** Reads the files of a letter. The text is saved even if some files can't be read. */
 export async function readFiles(work: LetterAtWork, form: ComposerForm): Promise<ReadFiles> {
   const read = await Promise.all(form.attachments.map((file) => readFile(work, file)));
   const wasFound = read.some((result) => 'wasFound' in result);
   const attachments = read.flatMap((result) => ('payload' in result ? [result.payload] : []));
   const lost = read.flatMap((result) => ('payload' in result ? [] : [result]));
-  // The stored draft may hold the only copy of a file: then a new one is begun beside it.
+  // The stored draft may have the only copy of such a file. It stays, and the next save creates another draft.
   const { draft } = work.get();
   if (draft && lost.some(({ file }) => file.source?.messageId === draft.id)) {
     work.hear({ type: 'draftKept', id: draft.id });
@@ -38,7 +38,7 @@ async function readFile(work: LetterAtWork, file: ComposerAttachment): Promise<R
   } catch (error) {
     const isGone = await isGoneForGood(file, (error as Error).cause);
     if (file.source || !isGone) return { file, isGone };
-    // A browser forgets picked files with their page; the stored draft still has them.
+    // A browser forgets picked files when its page closes. The stored draft may have a copy.
     const stored = await findInDraft(work, file).catch(() => 'unknown' as const);
     if (stored === 'unknown') return { file, isGone: false };
     if (!stored) return { file, isGone };
@@ -47,7 +47,7 @@ async function readFile(work: LetterAtWork, file: ComposerAttachment): Promise<R
   }
 }
 
-/** Certain are a file that the device doesn't have, and one of which the service says so. */
+/** Whether the device no longer has the picked file, or the service no longer has the message's file. */
 async function isGoneForGood({ source, uri }: ComposerAttachment, cause: unknown): Promise<boolean> {
   if (source) return (cause as ApiError | undefined)?.status === 404;
   return !(await deviceFiles.exists(uri).catch(() => false));

@@ -22,7 +22,7 @@ import { followSent, refreshMail } from './sentLetter';
 import { type OfferedUndo, offerUndo } from './undoOffer';
 import type { LetterAtWork } from './work';
 
-/** Large files are given time between two saves. */
+/** The time between two saves of a letter with large files. */
 const REST_MS = 30_000;
 
 interface RunnerOptions {
@@ -30,24 +30,27 @@ interface RunnerOptions {
   records: LetterRecords;
   named: NamedCopies;
   isLeaving: Signal<boolean>;
-  /** Opens the letter from a notice, wherever it is by then. */
+  /** Opens the letter when the user taps "Open" in a toast. */
   open: (letter: Letter) => void;
   /** After every event. */
   onStep: () => void;
-  /** Nobody looks after it here any more. */
+  /** The runner has ended: the letter is done, or goes on in another window or after the next sign-in. */
   onEnd: (letter: Letter) => void;
-  /** The device has its last state: another window may read it. */
+  /** The last state is on the device, so another window may read it. */
   onWritten: (id: string) => void;
 }
 
-/** Looks after one letter: what happens to it changes it by `stepLetter`, and the commands that follow are carried out. */
+/**
+ * Looks after one letter in this window. It gives each event to `stepLetter` and carries out the commands that this
+ * returns.
+ */
 export function createLetterRunner(begun: Letter, options: RunnerOptions) {
   const { app, records, named, isLeaving, onStep, onEnd, onWritten } = options;
   let letter = begun;
   let guard = guardAccount(app.getState, letter.account || undefined);
   const record = followWithRecord(records, app.clock, () => letter);
   let isMoving = false;
-  /** Somebody else has it, or nobody needs to any more. */
+  /** The runner has ended, and ignores late answers. */
   let isOver = false;
   let stopWaiting = () => {};
   let prepared: LetterRequest | undefined;
@@ -77,7 +80,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     onStep();
   }
 
-  /** What follows from the letter's place alone. */
+  /** After a change: updates the progress toast, the files in memory and the record on the device. */
   function reflect(before: Letter): void {
     const { place, form } = letter;
     const isTakenBack = place.at === 'sending' && place.undo === 'pressed' && !place.isResumed;
@@ -86,12 +89,12 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     for (const id of work.contents.keys()) {
       if (!form.attachments.some((file) => file.id === id)) work.contents.delete(id);
     }
-    // In the background the next moment may never come.
+    // In the background the system may kill the application at any time.
     if (place !== before.place || app.appState.get() !== 'active') void record.write();
     else record.schedule();
   }
 
-  /** A letter may be begun before its folders are known. */
+  /** A letter may begin before the list of folders has loaded. */
   function learnFolders(): void {
     const { sent, drafts } = letter.folders;
     if ((!sent || !drafts) && work.isWriterThere()) {
@@ -174,7 +177,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     }
   }
 
-  /** To the screen, or to Drafts while its writer writes something else or has left. */
+  /** Opens the composer with the letter. If that isn't possible now, the letter goes to Drafts. */
   function show(): void {
     const isThere = !isMoving && !isLeaving.get() && work.isWriterThere();
     if (!isThere || !app.openComposer(buildLetterRoute(letter, work.contents))) hear({ type: 'notShown' });
@@ -198,16 +201,16 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
       guard = guardAccount(app.getState);
       hear({ type: 'writerReturned' });
     },
-    /** Another window is about to show it. */
+    /** Another window wants it, so no composer opens for it here. */
     keepOffScreen(): void {
       isMoving = true;
     },
-    /** Hands it over with the request that sends it. */
+    /** Sends it with the request that Send has prepared. */
     send(request: LetterRequest, event: Extract<LetterEvent, { type: 'handedOver' }>): void {
       prepared = request;
       hear(event);
     },
-    /** Another window goes on with it from here. */
+    /** Ends the runner. The letter's record stays on the device. */
     release: () => end(),
   };
 }

@@ -7,20 +7,22 @@ export const pause = (clock: Clock, milliseconds: number) =>
     clock.after(milliseconds, resolve);
   });
 
-/** When to look, and how many looks without a find are believed. */
+/** The wait before each search. The search ends after `enough` answers without the letter. */
 interface Patience {
   looksAfterMs: readonly number[];
   enough: number;
 }
 
-/** The service may still be storing what arrived at the last moment, and the network may be back soon. */
+/** The service may still be storing the letter, and the network may return soon. */
 const AFTER_LOST_ANSWER: Patience = { looksAfterMs: [0, 2000, 4000], enough: 2 };
-/** The request was broken off with the application, and the service may have had all of it a moment before. */
+/**
+ * The connection broke when the application was killed. The service may have received the whole letter just before.
+ */
 const AFTER_KILL: Patience = { looksAfterMs: [0, 2000, 4000, 8000, 16_000], enough: 5 };
 
 /**
- * Nobody is told that a letter failed, and writes it again, while it lies in Sent Mail. It ends in "copyFound",
- * "copyMissing" or "copyUnclear".
+ * Searches Sent Mail for a letter whose answer was lost. Otherwise the user would be told that it failed, and would
+ * send it twice. Ends in "copyFound", "copyMissing" or "copyUnclear".
  */
 export async function lookForCopy(work: LetterAtWork, isPatient: boolean): Promise<void> {
   const { looksAfterMs, enough } = isPatient ? AFTER_KILL : AFTER_LOST_ANSWER;

@@ -1,14 +1,17 @@
 import { pause } from './lookForCopy';
 import type { LetterAtWork } from './work';
 
-/** Any toast ends the time of an undo, which belongs to another letter. */
+/** Any toast would end the open undo of another letter, so notices wait for its end. */
 const UNDO_CHECK_MS = 500;
 
 async function untilNothingCanBeUndone({ app, isLeaving }: LetterAtWork): Promise<void> {
   while (app.isUndoOpen() && !isLeaving.get()) await pause(app.clock, UNDO_CHECK_MS);
 }
 
-/** Said to nobody, it would be forgotten if the application is killed now: until then the device remembers it. */
+/**
+ * Waits until the application is in the foreground, because nobody sees a toast in the background. Until it was shown,
+ * the record on the device has the news, in case the application is killed.
+ */
 function untilSeen({ app, isLeaving }: LetterAtWork): Promise<void> {
   const isWaiting = () => app.appState.get() === 'background' && !isLeaving.get();
   return new Promise((resolve) => {
@@ -22,7 +25,7 @@ function untilSeen({ app, isLeaving }: LetterAtWork): Promise<void> {
   });
 }
 
-/** False when its writer isn't there. */
+/** Waits until a toast can be shown. False if another account is on screen by then. */
 async function untilHeard(work: LetterAtWork): Promise<boolean> {
   await untilSeen(work);
   await untilNothingCanBeUndone(work);
@@ -43,7 +46,7 @@ export async function tellFailure(work: LetterAtWork, text: string): Promise<voi
   work.hear({ type: 'told' });
 }
 
-/** Ends in "told", unless its writer isn't there: then he hears it when he is back. */
+/** Ends in "told". If another account is on screen, the user is told when this one returns. */
 export async function tellNews(work: LetterAtWork, text: string, open: () => void): Promise<void> {
   if (!(await untilHeard(work))) return;
   work.app.offerLetter(text, () => work.isWriterThere() && open());

@@ -4,15 +4,18 @@ import { getHtml, getMarkOfMessage } from '../requests/letterMark';
 import type { LetterAtWork } from './work';
 
 /**
- * What a letter has left in Drafts, where others write as well. Nothing is replaced or deleted that doesn't say what this
- * device knows of it.
+ * The drafts of a letter. Other devices may change them, too. The letter replaces or deletes a draft only if its
+ * content is one that this device knows.
  */
 
-/** The answer to the first save may have been lost: a second draft would be begun beside the one that it has made. */
+/**
+ * If the answer to the first save was lost, searches for the draft that it has created. Otherwise the next save would
+ * create a second one.
+ */
 export function findLostSave(work: LetterAtWork): Promise<void> {
   const { lostSave, folders } = work.get();
   if (!lostSave || !folders.drafts) return Promise.resolve();
-  // Of two searches at once, the second would take the draft that the first has just found for another letter's.
+  // Two searches must not run at once: each ignores the drafts that another search has found.
   const known = searches.get(lostSave);
   if (known) return known;
   const search = lookForSave(work, lostSave, folders.drafts).finally(() => searches.delete(lostSave));
@@ -35,8 +38,9 @@ async function lookForSave(work: LetterAtWork, lostSave: LostCopy, folder: strin
 }
 
 /**
- * Another device may have written the draft anew, deleted or sent it: then it isn't the letter's any more. One that says
- * what the letter is to say (`wanted`) has it from a save whose end nobody saw. Gives what the draft says now.
+ * Checks whether the draft still belongs to the letter, or another device has changed, deleted or sent it. `wanted` is
+ * the content that is to be saved: if the draft has it already, an earlier save has written it. Returns the draft's
+ * text.
  */
 export async function checkDraft(
   work: LetterAtWork,
@@ -52,7 +56,7 @@ export async function checkDraft(
   }
   work.named.noteDate(message.idate);
   const mark = getMarkOfMessage(message);
-  // A save may have arrived between the question and its answer.
+  // A save may have added marks while the request was running.
   const now = work.get().draft;
   const marks = [...draft.marks, ...(now?.id === id ? now.marks : [])];
   if (marks.length === 0) work.hear({ type: 'draftSays', mark });

@@ -9,10 +9,10 @@ import { readFiles } from './letterFiles';
 import { checkDraft, findLostSave } from './ownDrafts';
 import { isSignedIn, type LetterAtWork } from './work';
 
-/** Larger than the service takes. */
+/** The status for a request that is larger than the service accepts. */
 const TOO_LARGE = 413;
 
-/** Stores the letter as it is now. It ends in "saved", "saveSkipped" or "saveFailed". */
+/** Saves the letter as a draft at the service. Ends in "saved", "saveSkipped" or "saveFailed". */
 export async function saveDraft(work: LetterAtWork): Promise<void> {
   try {
     if (!isSignedIn(work)) {
@@ -29,12 +29,12 @@ export async function saveDraft(work: LetterAtWork): Promise<void> {
 
 function judge(work: LetterAtWork, { status }: Partial<ApiError>) {
   if (!isSignedIn(work)) return 'signed out';
-  // The session couldn't be renewed for the moment.
+  // After a 401 the account is still signed in, but its session couldn't be renewed for the moment.
   if (isOutage({ status }) || status === 401) return 'unreachable';
   return status === TOO_LARGE ? 'refused for good' : 'refused';
 }
 
-/** False when it has to begin anew: its draft was gone by then, or its files were found elsewhere. */
+/** False if it must be called again, because the draft has been deleted or a file was found in another place. */
 async function store(work: LetterAtWork): Promise<boolean> {
   const { form, reference } = work.get();
   const { attachments, missing, wasFound } = await readFiles(work, form);
@@ -43,7 +43,7 @@ async function store(work: LetterAtWork): Promise<boolean> {
   const mark = getMarkOfLetter(letter);
   await checkDraft(work, mark);
 
-  // It may have been sent meanwhile, and one that was emptied needs no new draft.
+  // The letter may have been sent meanwhile. An empty letter needs no new draft.
   const { draft } = work.get();
   if (!isSaved(work.get()) || (!draft && isDraftEmpty(form))) {
     work.hear({ type: 'saveSkipped' });
@@ -55,7 +55,8 @@ async function store(work: LetterAtWork): Promise<boolean> {
     const trace = { subject: form.subject, since: work.named.getNewestDate(), marks: [mark], files };
     work.hear({ type: 'firstSaveLeaves', trace });
   }
-  // Killed now, the application would take its own draft for somebody else's.
+  // The device must know the new content before the service does. Otherwise, after a kill, the draft would look like
+  // one that another device has changed.
   await work.keep();
   if (!isSaved(work.get())) {
     if (!draft) work.hear({ type: 'lostSaveFound', draft: null });

@@ -15,11 +15,11 @@ import {
 import type { ComposerForm } from '../types';
 import type { LetterAtWork } from './work';
 
-/** The letter leaves. It ends in "accepted", "refused" or "unanswered". */
+/** Sends the letter. Ends in "accepted", "refused" or "unanswered". */
 export function sendLetter(work: LetterAtWork, request: LetterRequest): SubmissionHandle {
   const run = createSensitiveAction(HCAPTCHA_SITE_KEY.sendSubmit, sendCaptchaGateRef);
   const handle = startSend(run, request.send, async () => {
-    // Killed from here on, the application has to look for the letter before it says anything.
+    // If the application is killed from here on, it has to search Sent Mail before it reports a result.
     work.hear({ type: 'requestLeaves' });
     await work.keep();
   });
@@ -27,11 +27,14 @@ export function sendLetter(work: LetterAtWork, request: LetterRequest): Submissi
   return handle;
 }
 
-/** The gate has not let the letter through. One that is unavailable may have been so only after the service had it. */
+/**
+ * Whether the identity gate has stopped the letter before it left. If the gate is unavailable that isn't certain: an
+ * earlier attempt may have reached the service.
+ */
 const wasHeldBack = (error: unknown): boolean =>
   error instanceof SensitiveActionError && error.reason !== 'unavailable';
 
-/** The service has judged the letter, or never got to see it. */
+/** Whether it is certain that the service hasn't accepted the letter. */
 const isRefusal = (error: unknown): boolean =>
   error instanceof SensitiveActionError
     ? wasHeldBack(error)

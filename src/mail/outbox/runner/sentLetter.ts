@@ -12,7 +12,7 @@ import type { LetterAtWork } from './work';
 
 const SENT_TOAST_DELAY_MS = 500;
 
-/** Whatever follows a letter that has arrived. */
+/** Updates the lists and the statistics after a letter was sent. With `isAnnounced` the user is told so. */
 export function followSent(work: LetterAtWork, copy: SavedDraftRef, isAnnounced: boolean): void {
   const { form } = work.get();
   reportSent(form, work);
@@ -37,7 +37,7 @@ function reportSent({ to, cc, bcc, attachments, encryption }: ComposerForm, { ap
   if (isEncrypted) analytics.logEncryptionEnabled({ userId, encryptionType: 'vorlix' });
 }
 
-/** What the service does by itself is seen at once. */
+/** Shows at once what the service does by itself: it marks the answered message, and deletes the draft. */
 function showEffects({ app, get }: LetterAtWork): void {
   const { reference, place, folders } = get();
   const mail = getMailChanges(app);
@@ -51,7 +51,7 @@ function showEffects({ app, get }: LetterAtWork): void {
 }
 
 function announce(work: LetterAtWork, copy: SavedDraftRef, { encryption }: ComposerForm): void {
-  // Any toast ends the time of one that offers an undo; by its end, nobody asks for this letter any more.
+  // A toast would end the open undo of another letter. After that, this news is too old.
   if (!work.isWriterThere() || work.app.isUndoOpen()) return;
   const { encryptionType, passwordSettings } = encryption;
   const password = encryptionType === 'Encrypt by password' ? passwordSettings?.password : undefined;
@@ -62,14 +62,16 @@ function announce(work: LetterAtWork, copy: SavedDraftRef, { encryption }: Compo
   });
 }
 
-/** Its text is at hand when somebody answers it, or when its writer looks at it again. */
+/** Loads the sent message in advance, so that it opens at once. */
 function readSent(work: LetterAtWork, { mailbox, id }: SavedDraftRef): void {
   const userId = userSelectors.getMailOwnerId(work.app.getState());
   if (userId && work.isWriterThere())
     void work.app.dispatch(prefetchMessage({ mailbox, id: Number(id) }, userId));
 }
 
-/** Lists that show the folder, or anything of the conversation, are read anew. Resolves when a list on screen is there. */
+/**
+ * Refreshes the list of the folder, and after sending also the threads. Resolves when the list on screen is up to date.
+ */
 export async function refreshMail(
   { app: { getState, dispatch }, isWriterThere }: LetterAtWork,
   folder: 'sent' | 'drafts',
@@ -83,7 +85,7 @@ export async function refreshMail(
     await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
     return;
   }
-  // Whoever goes there next finds the letter, though the service may not have told of it yet.
+  // The list is read again when the user goes there, even if the service hasn't announced the letter yet.
   const kept = folders.filter((other) => isMailboxType(other, folder)).map(({ id }) => id);
   dispatch(messageActions.markMailboxesStale(kept));
 }

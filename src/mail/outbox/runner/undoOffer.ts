@@ -1,14 +1,14 @@
 import type { UndoHandle } from '@/ui/toasts';
 import type { LetterAtWork } from './work';
 
-/** From the end of the request to the commit. */
+/** The time for Undo, from the end of the request. */
 const UNDO_SEND_WINDOW_MS = 7000;
 
 export type OfferedUndo = UndoHandle;
 
-/** The time in which a letter that was sent can be taken back. It ends in "undoPressed" or "undoOver". */
+/** Offers to undo the sending of a letter. Ends in "undoPressed" or "undoOver". */
 export function offerUndo({ app, hear }: LetterAtWork): OfferedUndo {
-  // Timers stand still in the background: there the toast would outlive what it offers.
+  // Timers stop in the background. The toast would still offer Undo when the service has delivered the letter.
   const stopListening = app.appState.listen((state) => {
     if (state === 'background') app.commitUndo();
   });

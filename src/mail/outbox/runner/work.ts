@@ -7,25 +7,28 @@ import type { Letter } from '../letter';
 import type { LetterRequests } from '../requests/letterRequests';
 import type { OutboxSurroundings } from '../surroundings';
 
-/** A letter that this window looks after, with all that its commands need. */
+/** What the commands of a runner work with. */
 export interface LetterAtWork {
-  /** As it is now. */
+  /** The letter as it is now. */
   get: () => Letter;
-  /** Every end of a command comes back as an event. */
+  /** Reports an event. Each command reports its result in this way. */
   hear: (event: LetterEvent) => void;
   app: OutboxSurroundings;
   requests: LetterRequests;
   named: NamedCopies;
-  /** What was read of the letter's files. */
+  /** The letter's files that have been read. */
   contents: AttachmentContents;
-  /** Resolves once the device has the letter as it is now. A full device keeps nothing from going on. */
+  /** Writes the letter to the device. Resolves even if that fails, for example on a full device. */
   keep: () => Promise<void>;
   /** Whether the account that writes it is on screen. */
   isWriterThere: () => boolean;
-  /** An account is about to leave: nothing waits for its user any more. */
+  /** An account is signing out, so nothing may wait for its user any longer. */
   isLeaving: Pick<Signal<boolean>, 'get' | 'listen'>;
 }
 
-/** A session that has ended takes its account off the device; one that only couldn't be renewed doesn't. */
+/**
+ * Whether the account is still on the device. It leaves when its session has ended, but stays when the session can't be
+ * renewed for a while.
+ */
 export const isSignedIn = ({ app, get }: Pick<LetterAtWork, 'app' | 'get'>): boolean =>
   findAccount(app.getState().user.accounts, get().account) !== undefined;

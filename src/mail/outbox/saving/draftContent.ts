@@ -25,19 +25,19 @@ function describeFrame({
   ]);
 }
 
-/** Whether the drafts of two letters would be the same. */
+/** Whether both forms would give the same draft. */
 export const saysTheSame = (one: ComposerForm, other: ComposerForm): boolean =>
   one.html === other.html &&
   (getStoredQuote(one) || '') === (getStoredQuote(other) || '') &&
   describeFrame(one) === describeFrame(other);
 
-/** Nobody has written anything yet; the quote came by itself. */
+/** Whether the user has written nothing. The quote doesn't count. */
 export function isDraftEmpty({ to, cc, bcc, subject, html, attachments }: ComposerForm): boolean {
   const isAddressed = to.length + cc.length + bcc.length > 0;
   return !isAddressed && attachments.length === 0 && !subject.trim() && !hasComposerMeaningfulContent(html);
 }
 
-/** Pasted pictures lie in the text. */
+/** Includes pasted pictures, which are part of the text. */
 export const getTextLength = ({ html, blockquoteHtml }: ComposerForm) =>
   html.length + (blockquoteHtml?.length ?? 0);
 

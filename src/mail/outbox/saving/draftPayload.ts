@@ -15,7 +15,7 @@ export function mapRecipients(
   }));
 }
 
-/** A reopened draft lies in a folder of its own, apart from the message that it answers. */
+/** The folder of the message that is answered. For a reopened draft, `mailboxId` is the folder of the draft. */
 export const getOriginalMailboxId = (data: ComposerData): string | undefined =>
   data.referenceMailboxId ?? data.mailboxId;
 
@@ -53,7 +53,7 @@ export function getRouteReference(mode: ComposerMode | undefined, data: Composer
 
 interface DraftPayloadInput {
   form: ComposerForm;
-  /** Those of the form, ready for the wire. */
+  /** The files of the form, encoded for the request. */
   attachments: AttachmentPayload[];
   reference?: DraftReference;
   replaceDraftId?: string;

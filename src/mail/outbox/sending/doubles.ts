@@ -8,8 +8,8 @@ const describe = ({ subject, to, cc }: Addressed) =>
   JSON.stringify([subject.trim(), toAddresses(to), toAddresses(cc)]);
 
 /**
- * Whether a letter of that subject has gone to the same people since then, and not as one that this device knows of. Its
- * text may differ: another device has sent the draft as that was.
+ * Whether another device has sent a letter with the same subject to the same people since then. The text isn't
+ * compared, because the other device may have sent an earlier version of the draft.
  */
 export async function hasDouble(
   { requests, named }: Pick<LetterAtWork, 'requests' | 'named'>,

@@ -9,15 +9,15 @@ interface LeavingLetter {
   contents: AttachmentContents;
   /** The cipher text of sealed mail. */
   cipherText?: string;
-  /** What the draft says that goes with it. */
+  /** The text of the draft that the request names. */
   draftHtml: string;
-  /** The newest date that the service had given by then. */
+  /** The date of the newest message before the request. */
   since: number;
 }
 
 /**
- * How a letter is found again whose answer is lost: in Sent Mail, or in Drafts once it was taken back. There the service
- * gives encrypted mail the text of the draft that went with it, if any did.
+ * What identifies the letter if an answer is lost: in Sent Mail, or in Drafts after it was cancelled. When encrypted
+ * mail is cancelled, the service makes a draft with the text of the one that the request named, or without a text.
  */
 export function traceLetter({ form, contents, cipherText, draftHtml, since }: LeavingLetter): LostCopy {
   const attachments = form.attachments.map(({ filename, id }) => ({

@@ -20,10 +20,10 @@ export interface LetterRequest {
   cipherText?: string;
 }
 
-/** Everything slow has been done: given the letter's stored draft, it makes the request. */
+/** Makes the request from the id of the letter's draft. The files have been read and the text encrypted before. */
 export type PreparedLetter = (draftId: string | undefined) => LetterRequest;
 
-/** The letter can't be sent as it is. */
+/** Why the letter can't be sent as it is. */
 export type SendObstacle =
   | { text: string; withoutKey?: string[] }
   /** Only the account password is missing. */
@@ -42,7 +42,7 @@ interface Preparation {
   contents: AttachmentContents;
   writer: LetterWriter;
   dispatch: StoreAccess['dispatch'];
-  /** Every recipient of user-to-user mail has been found to have a key. */
+  /** Called when every recipient of user-to-user mail has a key. */
   onRecipientsFound: () => void;
 }
 
@@ -96,7 +96,7 @@ async function prepareV2V(preparation: Preparation): Promise<PreparedLetter | Se
   const key = deriveKey(v2vPassword);
   if (!key) return { text: 'Failed to create encryption key' };
   try {
-    // A wrong password gives no phrase that a key could be made of.
+    // A wrong password gives no valid phrase, and then `buildV2VEnvelope` throws.
     const seedPhrase = decryptAES256CBC(writer.phrases, key);
     const envelope = await buildV2VEnvelope({
       html: getDeliveryHtml(form),

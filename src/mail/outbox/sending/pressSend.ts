@@ -11,31 +11,31 @@ import { DOUBLE_MESSAGE, NO_CONNECTION_MESSAGE } from './sendFailure';
 import { findSendObstacle } from './sendForm';
 
 export const SEND_FAILURE = 'Failed to send message';
-/** For the question whether the draft is still the letter's own. */
+/** How long Send waits for the check whether the draft still belongs to the letter. */
 const CLAIM_PATIENCE_MS = 3000;
 
 interface SendPress {
   runner: LetterRunner;
   screen: LetterScreen;
-  /** The letter with every word that was typed until now, and with the account's password. */
+  /** Returns the letter with everything that was typed until now, and with the account's password. */
   capture: () => Promise<ComposerForm>;
   getWriter: () => LetterWriter;
-  /** Until Close is pressed, or something else has taken the letter from its screen. */
+  /** False as soon as Close was pressed or the letter has left its screen in another way. */
   isOpen: () => boolean;
-  /** Its writer knows what it gives away, and wants it to go out open. */
+  /** The user has been warned of sensitive content and sends the letter anyway. */
   isApproved: boolean;
-  /** The newest date that the service had given when the letter was opened. */
+  /** The date of the newest message when the letter was opened. */
   openedAt: number;
 }
 
-/** What a press on Send leads to: the letter leaves as it stands then, or its writer hears why it can't. */
+/** Handles a press on Send: the letter leaves, or the user is told why it can't. */
 export async function pressSend(press: SendPress): Promise<void> {
   const { runner, screen, isOpen } = press;
   let judged: ComposerForm | null = null;
   let isReady = press.isApproved;
   let isFelt = false;
   let letter = await press.capture();
-  // What is changed meanwhile goes out as well: the letter is taken anew until it stands still.
+  // The user may type while this waits. Then it starts again with the new text, so that all of it is sent.
   while (isOpen()) {
     const obstacle = findObstacle(runner, letter);
     if (obstacle) return refuse(runner, obstacle);
@@ -61,7 +61,7 @@ export async function pressSend(press: SendPress): Promise<void> {
     const now = await press.capture();
     if (!isOpen()) return;
     if (isDouble) return refuse(runner, DOUBLE_MESSAGE);
-    // Nothing comes between this look and the sending.
+    // There is no wait between this comparison and the sending, so no change can be missed.
     if (isSameLetter(now, letter)) return leave(press, letter, request(draft.id), draft);
     letter = now;
   }
@@ -80,7 +80,10 @@ export function refuse({ app }: Pick<LetterRunner, 'app'>, text: string): void {
   app.showError(text);
 }
 
-/** Only what anybody could read on its way is judged; again, when its words have changed since. */
+/**
+ * Whether the letter must be checked for sensitive content: only if it isn't encrypted, and again after a change of its
+ * text or subject.
+ */
 const isToBeJudged = ({ encryption, html, subject }: ComposerForm, judged: ComposerForm | null) =>
   encryption.encryptionType === 'Standard encryption' &&
   (judged?.html !== html || judged.subject !== subject);
@@ -106,19 +109,25 @@ function explain({ runner, screen }: SendPress, obstacle: SendObstacle): void {
 }
 
 interface ClaimedDraft {
-  /** Goes with the letter; none when it can't be told whose words it holds. */
+  /**
+   * The draft that the service deletes when it accepts the letter. Missing if it isn't certain that the draft belongs
+   * to the letter.
+   */
   id?: string;
   html: string;
-  /** There was one until now. */
+  /** The letter had a draft, but that has been deleted or sent. */
   isGone: boolean;
 }
 
 const UNCLAIMED: ClaimedDraft = { html: '', isGone: false };
 
-/** Whatever isn't claimed in time is looked after once the letter has been sent. */
+/**
+ * Checks whether the draft still belongs to the letter. If that takes too long, the letter is sent without it, and the
+ * runner deletes the draft afterwards.
+ */
 async function claimDraft(runner: LetterRunner): Promise<ClaimedDraft> {
   const claim = async (): Promise<ClaimedDraft> => {
-    // The draft of a save that is under way may come only after the look.
+    // A running save may create its draft only after this search.
     if (!runner.get().saving.isUnderWay) await findLostSave(runner);
     const known = await checkDraft(runner);
     return { ...known, id: runner.get().draft?.id };
@@ -127,13 +136,17 @@ async function claimDraft(runner: LetterRunner): Promise<ClaimedDraft> {
   return waitAtMost(runner.app.clock, CLAIM_PATIENCE_MS, claimed, UNCLAIMED);
 }
 
-/** Its draft went with it when another device sent it. Whoever wants it to go out twice says so once more. */
+/**
+ * If the draft is gone, another device may have sent the letter. To send it twice, the user has to press Send again.
+ */
 async function isSentAlready({ runner, openedAt }: SendPress, letter: ComposerForm): Promise<boolean> {
   const { sent } = runner.get().folders;
   return !!sent && hasDouble(runner, sent, letter, openedAt).catch(() => false);
 }
 
-/** How its encryption is set up counts as well; who was found to have a key doesn't. */
+/**
+ * Whether the same letter would be sent. The settings of the encryption count; marks of recipients without a key don't.
+ */
 const isSameLetter = (one: ComposerForm, other: ComposerForm) =>
   one.encryption.encryptionType === other.encryption.encryptionType &&
   one.encryption.passwordSettings === other.encryption.passwordSettings &&
@@ -155,13 +168,13 @@ function leave(
     draftHtml: draft.html,
     since: runner.named.getNewestDate(),
   });
-  // First: a screen that has closed has no letter any more that could be sent.
+  // This must come before `leave`, which closes the letter: a closed letter isn't sent.
   runner.send(request, { type: 'handedOver', form, trace, ...(draft.id && { draftId: draft.id }) });
   screen.leave();
   runner.app.feel('success');
 }
 
-/** That stays with the screen that asked for it. */
+/** Only the composer keeps the account's password. */
 export const withoutAccountPassword = (letter: ComposerForm): ComposerForm =>
   letter.encryption.v2vPassword === null
     ? letter

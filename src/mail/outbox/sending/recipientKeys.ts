@@ -9,7 +9,7 @@ type ByField<Entry> = Record<RecipientField, Entry[]>;
 
 export type RecipientKeyLookup =
   | ({ success: true } & ByField<RecipientKeyEntry>)
-  /** The recipients without a key, or none when the lookup itself went wrong. */
+  /** The recipients without a key. None if the lookup itself failed. */
   | ({ success: false; lookupFailed?: true } & ByField<Person>);
 
 export class V2vKeyUnavailableError extends Error {
@@ -29,7 +29,9 @@ const groupBy = <Entry>(group: (field: RecipientField) => Entry[]): ByField<Entr
   bcc: group('bcc'),
 });
 
-/** Asks for everybody's key at once, each address once, and tells people without a key from a service out of order. */
+/**
+ * Requests the keys of all recipients at the same time. The result tells recipients without a key from a failed lookup.
+ */
 export async function getPublicKeysFromFields(
   fields: ByField<Pick<ComposerRecipient, 'address' | 'name'>>,
   lookup: (address: string) => Promise<string>,

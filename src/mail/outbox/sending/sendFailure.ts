@@ -9,22 +9,19 @@ export const RECIPIENT_STORAGE_LIMIT_MESSAGE =
   "The recipient's mailbox is full. The reply was not delivered.";
 
 export const NO_CONNECTION_MESSAGE = 'No connection. Your message is in Drafts.';
-export const UNCLEAR_MESSAGE =
-  "We couldn't check whether your message was sent. Look in Sent before you send it again.";
-
 export const DOUBLE_MESSAGE = 'This message is already in Sent. Press Send again to send it once more.';
 
-/** The letter has never left: the device found no way to the service. */
+/** The device couldn't reach the service, so the letter has never left. */
 const isUnreachable = (error: unknown): boolean =>
   error instanceof SensitiveActionError && error.isUnreachable;
 
-/** What a failed send is called; `fallback` is for whatever has no text of its own. */
+/** What the user is told after a failed send. `fallback` is used if the error has no text of its own. */
 export function describeSendFailure(error: unknown, fallback: string, { isV2v = false } = {}): string {
   if (isUnreachable(error)) return NO_CONNECTION_MESSAGE;
   const refusal = describeSensitiveFailure(error, 'send');
   if (refusal) return refusal;
   const { status, data } = (error ?? {}) as Partial<ApiError>;
-  // The writer may be able to mend it: an address that was switched off, too many files.
+  // The service's reason may help the user to correct the letter, for example its sender or its files.
   const reason = isOutage({ status }) ? undefined : data?.message || data?.error;
   if (data?.code !== STORAGE_LIMIT_EXCEEDED_CODE) return reason || fallback;
   return isV2v ? RECIPIENT_STORAGE_LIMIT_MESSAGE : SEND_STORAGE_LIMIT_MESSAGE;

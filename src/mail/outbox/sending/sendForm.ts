@@ -11,7 +11,7 @@ const FIELDS: readonly [field: RecipientField, name: string][] = [
 ];
 
 const LONGEST_PASSWORD = 100;
-/** Whoever gets the letter needs the time to open it. */
+/** Recipients need time to open the letter before it expires. */
 export const MIN_EXPIRY_MS = 15 * 60_000;
 
 const hasAddress = (recipient: ComposerRecipient | undefined) => !!recipient?.address.trim();

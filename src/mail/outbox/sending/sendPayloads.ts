@@ -64,7 +64,7 @@ export function buildPasswordPayload({ form, reference, draftId }: LetterParts):
     cc,
     bcc: mapRecipients(form.bcc, asHeld),
     ...rest,
-    // Its words travel in the cipher text alone.
+    // The text is sent only inside the cipher text.
     html: [''],
     text: encryptAES256P(JSON.stringify(sealed), password),
     ...withDraftId(draftId),

@@ -3,7 +3,7 @@ import type { SendReply } from '../requests/wireTypes';
 
 export type SubmissionOutcome = { ok: true; response: SendReply } | { ok: false; error: unknown };
 
-/** A request under way. */
+/** A running request. */
 export interface RunningRequest {
   unwrap: () => Promise<SendReply>;
 }
@@ -17,13 +17,13 @@ export interface SubmissionHandle {
   outcome: () => Promise<SubmissionOutcome>;
   isPending: () => boolean;
   /**
-   * Keeps the letter from leaving. What is under way may have arrived already: nothing but its answer tells, so it isn't
-   * broken off.
+   * Stops the letter if it hasn't left yet. A running request isn't aborted: the service may have received it, and only
+   * the answer can tell.
    */
   abort: () => void;
 }
 
-/** Stopped before it could reach the service. */
+/** The letter was stopped before it could reach the service. */
 export class SendAbortedError extends Error {
   override name = 'SendAbortedError';
 }
@@ -80,7 +80,7 @@ export function startSend(
     unwrap: () => Promise.race([run(runAttempt), brokenOff]),
     abort: () => {
       isAborted = true;
-      // Nobody waits for a captcha of a letter that was taken back.
+      // A letter that was taken back doesn't wait for its captcha.
       if (!isUnderWay) breakOff(new SendAbortedError());
     },
   }));

@@ -25,10 +25,10 @@ interface V2VEnvelopeInput {
   fields: Record<RecipientField, RecipientKeyEntry[]>;
 }
 
-/** A phone seals some ten texts in a second: between two of them it gets time for whoever touches it. */
+/** A phone encrypts about ten keys in a second. After each of them it gets time to react to the user. */
 const pause = () => new Promise<void>((resolve) => setTimeout(resolve, 0));
 
-/** Throws on a phrase or a key that is none. */
+/** Throws if the phrase or a recipient's key isn't valid. */
 export async function buildV2VEnvelope(input: V2VEnvelopeInput): Promise<V2VEnvelope> {
   const { html, seedPhrase, fromAddress, aliases, fields } = input;
   const ownKey = generateWallet(seedPhrase, getDerivePathByAddress(fromAddress, aliases));

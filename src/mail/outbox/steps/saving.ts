@@ -7,7 +7,7 @@ import type { Step } from './step';
 const SAVE_DELAY_MS = 1000;
 const FIRST_RETRY_MS = 5000;
 const LONGEST_RETRY_MS = 60_000;
-/** Refused so often, a letter is not taken as it is, whatever the reason. */
+/** After this many refusals in a row the runner stops trying, until the letter changes. */
 const MOST_REFUSALS = 5;
 
 const withSaving = (letter: Letter, saving: Partial<Saving>): Letter => ({
@@ -15,20 +15,20 @@ const withSaving = (letter: Letter, saving: Partial<Saving>): Letter => ({
   saving: { ...letter.saving, ...saving },
 });
 
-/** While it is sent or taken back, nothing of it is stored. */
+/** Whether the letter may be saved. While it is being sent or taken back, it may not. */
 export const isSaved = ({ place }: Letter): boolean => place.at === 'screen' || place.at === 'closed';
 
 const getRetryDelay = ({ failures }: Saving) =>
   Math.min(FIRST_RETRY_MS * 2 ** (failures - 1), LONGEST_RETRY_MS);
 
-/** It has changed: it is saved a moment after the last word. */
+/** Saves a second after the last change. */
 export function saveSoon(letter: Letter, delay = SAVE_DELAY_MS): Step {
   if (isSafe(letter)) return [letter];
   const next = withSaving(letter, { due: 'soon', refusals: 0 });
   return letter.saving.isResting ? [next] : [next, { type: 'waitToSave', ms: delay }];
 }
 
-/** Saves never overlap: the next one takes the letter as it is by then. */
+/** Saves at once, or right after the running save: two never overlap. */
 export function saveNow(letter: Letter): Step {
   if (letter.saving.isUnderWay) return [withSaving(letter, { due: 'now' })];
   if (isSafe(letter)) return rest(withSaving(letter, { due: null }));
@@ -40,7 +40,10 @@ export function saveNow(letter: Letter): Step {
   ];
 }
 
-/** The service has all of it. A closed letter has come to its end, once its writer knows what he has to know. */
+/**
+ * The service has all of the letter. If it is closed, it is done, but first its older drafts are deleted and the user
+ * hears its news.
+ */
 function rest(letter: Letter): Step {
   if (letter.place.at !== 'closed' || letter.news) return [letter];
   if (letter.olderDrafts.length > 0) return [letter, { type: 'clearDrafts' }];
@@ -57,7 +60,7 @@ type EventOf<Type extends LetterEvent['type']> = Extract<LetterEvent, { type: Ty
 const withoutDraft = (drafts: readonly OwnDraft[], id: string | undefined) =>
   drafts.filter((draft) => draft.id !== id);
 
-/** The draft takes the place of the one before, which stays in sight until it is deleted. */
+/** Makes this the newest draft. The one before is remembered until it has been deleted. */
 export function takeDraft(letter: Letter, draft: OwnDraft): Letter {
   const { draft: former, olderDrafts } = letter;
   const older = former && former.id !== draft.id ? [...olderDrafts, former] : olderDrafts;
@@ -76,7 +79,7 @@ export function hearSaved(before: Letter, { form, draft, missing }: EventOf<'sav
     return [next, list, ...commands];
   }
   if (letter.place.at === 'screen') {
-    // A missing file is tried again with the next change, or at the end.
+    // A missing file is read again with the next change, or when the letter is closed.
     const isReplaced = missing === 'none' && letter.olderDrafts.length > 0;
     return isReplaced ? [letter, list, { type: 'clearDrafts' }] : [letter, list];
   }
@@ -94,11 +97,11 @@ export function hearSaveFailed(before: Letter, { why }: EventOf<'saveFailed'>): 
   if (!isSaved(letter)) return clear(letter);
   const isClosed = letter.place.at === 'closed';
   if (why === 'signed out') return isClosed ? [letter, { type: 'release' }] : [letter];
-  // Something has changed meanwhile.
+  // A change has been waiting for the end of this save.
   if (letter.saving.due === 'now') return saveNow(letter);
   if (letter.saving.due === 'soon') return [letter];
   if (why === 'unreachable') return retry(letter);
-  // What was refused waits for the next change. Of a letter that was closed none will come by itself.
+  // An open letter is saved again with its next change. A closed letter doesn't change, so only a retry can save it.
   if (!isClosed) return [letter];
   const { refusals } = before.saving;
   const next = withSaving(letter, { refusals: why === 'refused' ? refusals + 1 : MOST_REFUSALS });
@@ -111,7 +114,10 @@ export function hearSaveSkipped(before: Letter): Step {
   return isSaved(letter) ? saveNow(letter) : clear(letter);
 }
 
-/** Of a letter that was sent or thrown away, the service is to keep no draft. */
+/**
+ * Deletes the drafts of a letter that was sent or discarded. If a save is running, that waits for its end: it may
+ * create another draft.
+ */
 export function clear(letter: Letter): Step {
   const isOver = letter.place.at === 'sent' || letter.place.at === 'discarded';
   return isOver && !letter.saving.isUnderWay ? [letter, { type: 'clearDrafts' }] : [letter];
@@ -146,7 +152,7 @@ export function hearRested(before: Letter): Step {
   return letter.saving.due && isSaved(letter) ? saveNow(letter) : [letter];
 }
 
-/** What is known of the drafts changes in any place: answers come late. */
+/** Notes what is known of the letter's drafts. That works wherever the letter is, because answers come late. */
 export function hearOfDraft(
   letter: Letter,
   event: EventOf<'lostSaveFound' | 'draftSays' | 'draftLost' | 'draftKept' | 'firstSaveLeaves'>,
@@ -158,7 +164,7 @@ export function hearOfDraft(
     case 'lostSaveFound': {
       const known = { ...letter, lostSave: null };
       if (!event.draft) return [known];
-      // A draft of its own stays the letter's.
+      // The letter may have another draft by now. That one stays the newest.
       return [
         draft ? { ...known, olderDrafts: [...olderDrafts, event.draft] } : takeDraft(known, event.draft),
       ];

@@ -12,7 +12,7 @@ type EventOf<Type extends LetterEvent['type']> = Extract<LetterEvent, { type: Ty
 const isSending = (letter: Letter): letter is SendingLetter => letter.place.at === 'sending';
 
 export function hearHandedOver(letter: Letter, { form, trace, draftId }: EventOf<'handedOver'>): Step {
-  // Whoever presses Close in the last moment keeps it here.
+  // The user may have pressed Close at the last moment. Then the letter isn't sent.
   if (letter.place.at !== 'screen' || letter.place.doing !== 'sending') return [letter];
   const place: SendingPlace = {
     at: 'sending',
@@ -32,7 +32,7 @@ type SendingEvent = EventOf<
   | ('told' | 'untold')
 >;
 
-/** What happens between the press on Send and the letter's arrival, or its return. */
+/** Handles the events of a letter that is being sent, until it is sent or comes back. */
 export function hearOfSending(letter: Letter, event: SendingEvent): Step {
   if (!isSending(letter)) return [letter];
   const { fate, undo } = letter.place;
@@ -44,7 +44,7 @@ export function hearOfSending(letter: Letter, event: SendingEvent): Step {
     case 'refused':
       return refuse(letter, event.reason, event.isHeldBack === true);
     case 'unanswered':
-      // What has never left isn't looked for.
+      // The request has never left, so there is nothing to search for.
       if (fate.is === 'ready') return refuse(letter, event.reason, true);
       return [
         withFate(letter, { is: 'unanswered', reason: event.reason }),
@@ -58,7 +58,8 @@ export function hearOfSending(letter: Letter, event: SendingEvent): Step {
       return judge(withFate(letter, { is: 'unclear' }));
 
     case 'undoPressed': {
-      // Whoever opens or discards its draft wants it back, also after the time for Undo.
+      // Opening or deleting the letter's draft takes it back too. As long as the result isn't known, that also works
+      // after the time for Undo.
       if (undo === 'pressed' || (undo === 'over' && !isPending(fate))) return [letter];
       const [next, ...commands] = judge({ ...letter, place: { ...letter.place, undo: 'pressed' } });
       return [next, { type: 'holdBack' }, ...commands];
@@ -90,13 +91,13 @@ type PendingFate = Extract<Fate, { is: 'ready' | 'under way' | 'unanswered' }>;
 const isPending = (fate: Fate): fate is PendingFate =>
   fate.is === 'ready' || fate.is === 'under way' || fate.is === 'unanswered';
 
-/** Whoever has no network, or has closed the captcha, hears it at once: there is nothing to take back. */
+/** If the letter never left, because of the network or a closed captcha, the offer to undo ends at once. */
 function refuse(letter: SendingLetter, reason: string, isHeldBack: boolean): Step {
   const next = withFate(letter, { is: 'refused', reason });
   return isHeldBack && letter.place.undo === 'offered' ? [next, { type: 'endUndo' }] : judge(next);
 }
 
-/** What follows once something is known of the letter, or its writer has made up his mind. */
+/** Decides what follows from the result of the request and from Undo. Called when either of them has changed. */
 function judge(letter: SendingLetter): Step {
   const { fate, undo } = letter.place;
   if (isPending(fate)) return [letter];
@@ -113,7 +114,7 @@ function judge(letter: SendingLetter): Step {
   }
 }
 
-/** Its writer is being told. */
+/** Whether the user is being told that the letter wasn't sent. */
 const hasFailed = ({ place: { fate, undo } }: SendingLetter) =>
   undo !== 'offered' && (fate.is === 'refused' || fate.is === 'unclear');
 
@@ -132,7 +133,7 @@ function judgeTakenBack(letter: SendingLetter, fate: KnownFate): Step {
   }
 }
 
-/** What may still lie in Drafts goes, but for what the service took along. */
+/** The letter was sent, and its drafts are deleted. */
 function arrive({ place, ...letter }: SendingLetter, copy: SavedDraftRef, isAnnounced: boolean): Step {
   const { draftId } = place;
   const sent: Letter = { ...letter, place: { at: 'sent', ...(draftId && { draftId }) } };
@@ -147,7 +148,7 @@ function tellTooLate(letter: SendingLetter): Step {
   return [sent, { type: 'say', text: TOO_LATE_MESSAGE }, ...commands];
 }
 
-/** Of what the request named, nothing is left; the service has made a draft of the letter instead. */
+/** The service has deleted the draft that the request named, and has made a new one of the cancelled letter. */
 function takeBack(letter: SendingLetter, made: SavedDraftRef | null): Step {
   const { draftId, trace } = letter.place;
   const rest: SendingLetter = { ...letter, draft: letter.draft?.id === draftId ? null : letter.draft };
@@ -156,7 +157,7 @@ function takeBack(letter: SendingLetter, made: SavedDraftRef | null): Step {
 }
 
 function tellCanceled(letter: SendingLetter): Step {
-  // Nobody waits for it on screen after a new start.
+  // After a restart the user doesn't wait for this letter, so it doesn't open by itself.
   if (letter.place.isResumed) return goToDrafts(letter);
   const [next, ...commands] = comeBack(letter);
   return [next, { type: 'say', text: CANCELED_MESSAGE, isGood: true }, ...commands];
@@ -166,7 +167,7 @@ function fail(letter: SendingLetter, text: string): Step {
   return letter.place.isResumed ? goToDrafts(letter) : [letter, { type: 'tellFailure', text }];
 }
 
-/** Its writer hears of it when he is back. */
+/** Puts the letter into Drafts, and tells the user as soon as the account is on screen. */
 function goToDrafts(letter: SendingLetter): Step {
   if (letter.isUnwanted) return comeBack(letter);
   const isUnclear = letter.place.fate.is === 'unclear';
@@ -189,7 +190,7 @@ function join([letter, ...commands]: Step, next: (letter: Letter) => Step): Step
   return [last, ...commands, ...others];
 }
 
-/** The application was killed, or the window has died, while the letter was on its way. */
+/** Goes on with a letter whose application was killed, or whose window has died, while it was being sent. */
 export function resumeSending(letter: Letter): Step {
   if (!isSending(letter)) return [letter];
   const { fate, undo } = letter.place;
@@ -197,7 +198,7 @@ export function resumeSending(letter: Letter): Step {
     ...letter.place,
     isResumed: true,
     undo: undo === 'offered' ? 'over' : undo,
-    // The service may still be taking it.
+    // The service may have the letter or still be storing it: the search in Sent Mail tells.
     fate: fate.is === 'under way' ? { is: 'unanswered', reason: '' } : fate,
   };
   const next = { ...letter, place };

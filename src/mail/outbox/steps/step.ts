@@ -1,5 +1,5 @@
 import type { LetterCommand } from '../events';
 import type { Letter } from '../letter';
 
-/** The letter after an event, and what is to be done, in this order. */
+/** The letter after an event, and the commands for its runner, in their order. */
 export type Step = [Letter, ...LetterCommand[]];

@@ -3,7 +3,7 @@ import { clear } from './saving';
 import { hearOfSending } from './sending';
 import type { Step } from './step';
 
-/** It never comes back: neither its copies nor what is being saved of it. One that is being sent is taken back first. */
+/** The user deletes the letter. A letter that is being sent is first taken back. */
 export function throwAway(letter: Letter, draftId: string | undefined): Step {
   const { place } = letter;
   if (place.at === 'sent' || place.at === 'done') return [letter];

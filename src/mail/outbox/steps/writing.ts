@@ -6,7 +6,7 @@ import type { Step } from './step';
 
 type EventOf<Type extends LetterEvent['type']> = Extract<LetterEvent, { type: Type }>;
 
-/** Every change makes its part of the form anew. */
+/** Each change replaces its part of the form, so comparing the references is enough. */
 const isUntouched = (one: ComposerForm, other: ComposerForm) =>
   one.encryption.encryptionType === other.encryption.encryptionType &&
   one.encryption.passwordSettings === other.encryption.passwordSettings &&
@@ -14,7 +14,7 @@ const isUntouched = (one: ComposerForm, other: ComposerForm) =>
     (field) => one[field] === other[field],
   );
 
-/** A screen that never comes keeps nobody's letter. */
+/** If the composer hasn't opened within this time, the letter counts as closed and is saved. */
 const SCREEN_PATIENCE_MS = 10_000;
 
 export function hearAwaited(letter: Letter, { form = letter.form }: EventOf<'awaited'>): Step {
@@ -26,19 +26,20 @@ export function hearAwaited(letter: Letter, { form = letter.form }: EventOf<'awa
 export function hearOpened(letter: Letter): Step {
   const { place } = letter;
   if (place.at !== 'closed' && place.at !== 'returning') return [letter];
-  // Its new screen may be left before it has shown the letter.
+  // The user may leave the composer before it shows the letter, so unsaved changes are saved anyway.
   return saveSoon({ ...letter, place: { at: 'screen', doing: 'opening' }, news: null });
 }
 
 export function hearWritten(letter: Letter, { form }: EventOf<'written'>): Step {
   const { place, saving } = letter;
-  // A screen that empties itself on its way out has nothing more to say.
+  // A composer clears its form when it closes. The letter stays as it is.
   if (place.at !== 'screen') return [letter];
   if (place.doing !== 'opening') {
     const next = { ...letter, form };
     return isUntouched(letter.form, form) ? [next] : saveSoon(next);
   }
-  // The editor has written the text in its own way: what was stored before is stored still.
+  // The editor changes the markup when it loads the text. If the service has stored the old markup, nothing new has to
+  // be saved.
   const stored = isSafe(letter) && saving.stored ? form : saving.stored;
   return saveSoon({
     ...letter,
@@ -51,12 +52,14 @@ export function hearWritten(letter: Letter, { form }: EventOf<'written'>): Step 
 export function hearClosed(letter: Letter, { form = letter.form, isSignedOut }: EventOf<'closed'>): Step {
   const { place, news } = letter;
   if (place.at !== 'screen') return [letter];
-  // Whoever pressed Send and met the end of the session there believes that it was sent.
+  // The user pressed Send before the session ended, and believes that the letter was sent.
   const isMissed = isSignedOut && place.doing === 'sending';
   return saveNow({ ...letter, form, place: { at: 'closed' }, news: isMissed ? 'unsent' : news });
 }
 
-/** Back from its way. */
+/**
+ * The letter was taken back or couldn't be sent: it returns to the screen, or is discarded if the user has deleted it.
+ */
 export function comeBack(letter: Letter): Step {
   const next = { ...letter, saving: { ...letter.saving, stored: null } };
   if (letter.isUnwanted) return clear({ ...next, place: { at: 'discarded' } });

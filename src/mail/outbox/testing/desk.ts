@@ -25,10 +25,10 @@ import { getDefaultSender } from '../writing/sender';
 
 type Service = Awaited<ReturnType<typeof startLocalService>>;
 
-/** As the editor's page hands a text back that it was given: written anew by the browser. */
+/** The editor's page returns a text in its own markup. */
 const passEditor = (html: string) => serialize(parseFragment(html));
 
-/** What the composer shows when it is opened so. */
+/** The form that the composer shows for these parameters. */
 function toForm(
   { mode, data = {}, letterId = '' }: ComposerRouteParams,
   sender: ComposerForm['selectedFrom'],
@@ -47,16 +47,16 @@ function toForm(
 }
 
 const NEVER = new Promise<never>(() => {});
-/** Of a request that a dead application would have begun. */
+/** The answer to a request of a killed application: it never comes. */
 const UNHEARD = Object.assign(NEVER, { unwrap: () => NEVER });
 
 /**
- * Somebody at the composer, with the application's own toasts; time passes when the test says so. `device`: of another
- * desk, of which this is a second window or the next start.
+ * An outbox with the application's own toasts, a simulated composer, and a clock that the test moves. With the `device`
+ * of another desk, this is a second window there, or the next start of the application.
  */
 export async function openDesk(service: Service, device?: ReturnType<typeof createSharedDevice>) {
   if (!device) {
-    // One that an earlier test left unanswered would hold up every request of the account.
+    // A session renewal that an earlier test has left unanswered would block all requests of the account.
     abandonRenewals();
     await service.reset();
   }
@@ -65,7 +65,7 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
   const store = createTestStore();
   const { clock, pass } = createManualClock();
   store.dispatch(userActions.clean());
-  // The last one is on screen.
+  // The account that signs in last is on screen.
   for (const login of ['bob', 'alice'] as const) {
     const { name, address, encryptedSeedPhrase } = ACCOUNTS[login];
     const userId = `u_${login}`;
@@ -153,11 +153,11 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     said,
     sent,
     opened,
-    /** How long a screen comes in before it shows a letter that was there before. */
+    /** How long a composer takes until it shows the text of a stored letter. */
     openingMs: 0,
-    /** How many composers there have been: whoever waits to open one sees whether another came first. */
+    /** How many composers have opened. So a test notices if another one has opened while it was waiting. */
     composers: 0,
-    /** What the service says of a letter's words: whether it gives something away. */
+    /** Whether the service finds sensitive content in a letter. */
     judge: async (_letter: ComposerForm): Promise<boolean> => false,
     /** The composer on screen. */
     screen: null as ReturnType<typeof createScreen> | null,
@@ -169,17 +169,17 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     },
     /** Shared by all windows, and by the next start. */
     device: shared,
-    /** The window, or the whole application, ends without a word. What is on its way to the service may still arrive. */
+    /** Kills the window or the whole application. Requests that have left may still arrive. */
     die(): void {
       isDead = true;
       window.die();
     },
     undo: () => undo?.onUndo(),
     view: () => views.at(-1)?.(),
-    /** Time goes by until nobody waits for it. It stands still while the service works: no patience is tried here. */
+    /** Lets time pass until no timer is left. It stands still while a request is running, so that none times out. */
     async finish() {
       for (let quietTurns = 0; quietTurns < 10; quietTurns += 1) {
-        // Longer than anybody waits, all turns together.
+        // All quiet turns together last longer than any timer.
         if ((await isServiceBusy()) || pass(10_000)) quietTurns = 0;
         await new Promise((resolve) => setTimeout(resolve, 5));
       }
@@ -200,7 +200,7 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
         letter.update(screen.form);
       },
       send: () => letter.handleSend(),
-      /** Its writer was told what it gives away. */
+      /** Sends after the warning of sensitive content. */
       sendOpenly: () => letter.handleSend(true),
       stopSending: () => letter.stopSending(),
       close() {

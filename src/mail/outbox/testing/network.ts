@@ -1,19 +1,19 @@
 import type { createDice } from '@/testing/dice';
 
-/** What becomes of a request instead of its answer. */
+/** What happens to a request instead of a normal answer. */
 export type Trouble = 'never arrives' | 'answer lost' | 503 | 400 | 401;
 
 interface Journey {
   name: string;
-  /** To the service, then back. Resolves when it has got there. */
+  /** The first call brings the request to the service, the second brings the answer back. */
   advance: () => Promise<void>;
 }
 
 const LOST = () => new TypeError('Failed to fetch');
 
 /**
- * A network on which every request of the application stands still until the test lets one go on, so that one seed
- * always gives the same order of events. Requests of the test's own pass at once.
+ * Each request of the application waits until the test lets it go on. So one seed always gives the same order of
+ * events. The test's own requests pass at once.
  */
 export function createStandingNetwork({ pick }: ReturnType<typeof createDice>) {
   const send = globalThis.fetch;
@@ -27,13 +27,14 @@ export function createStandingNetwork({ pick }: ReturnType<typeof createDice>) {
     return index < 0 ? undefined : awaited.splice(index, 1)[0]?.trouble;
   }
 
-  /** The service does its work here, unless the request is lost on the way. */
+  /** Gives the request to the service. Null if request or answer is to be lost. */
   async function exchange(name: string, request: Request): Promise<Response | null> {
     const trouble = takeTrouble(name);
     if (trouble) log.push(`${name} ${trouble}`);
     if (trouble === 'never arrives') return null;
     if (typeof trouble === 'number') return Response.json({}, { status: trouble });
-    // The desk's accounts have a token in place of a session with cookies. A renewal makes them forget it.
+    // The desk's accounts have tokens in place of a session with cookies. A renewal would remove these, so the service
+    // doesn't get it.
     if (name.endsWith('/auth/refresh')) return Response.json({});
     const userId = request.headers.get('x-user-id');
     if (userId) request.headers.set('authorization', `Bearer legacy-${userId}`);
@@ -72,11 +73,11 @@ export function createStandingNetwork({ pick }: ReturnType<typeof createDice>) {
     });
   };
 
-  /** Whatever follows from the last event has happened. */
+  /** Resolves when everything that follows from the last event has run. */
   async function settle(): Promise<void> {
     for (let quietTurns = 0; quietTurns < 12; quietTurns += 1) {
       if (passing > 0) quietTurns = 0;
-      // The sealing of a letter pauses with timers.
+      // Encryption pauses with timers.
       await new Promise((resolve) => (quietTurns % 4 === 3 ? setTimeout(resolve, 0) : setImmediate(resolve)));
     }
   }
@@ -85,9 +86,9 @@ export function createStandingNetwork({ pick }: ReturnType<typeof createDice>) {
     log,
     settle,
     isQuiet: () => travelling.size === 0,
-    /** The next request to this path meets with trouble. */
+    /** The next request to this path fails in this way. */
     trouble: (path: RegExp, trouble: Trouble) => void awaited.push({ path, trouble }),
-    /** One request gets a step further; false when none is under way. */
+    /** Moves one request a step further. False if none is running. */
     async advance(): Promise<boolean> {
       if (travelling.size === 0) return false;
       await pick([...travelling]).advance();

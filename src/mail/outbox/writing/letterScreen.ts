@@ -1,18 +1,18 @@
 import type { ComposerForm } from '../types';
 
-/** What a letter asks of the screen on which it is written, as long as that is there. */
+/** What the outbox needs from the composer while it shows a letter. */
 export interface LetterScreen {
-  /** Gives what was typed and has not reached the form yet; nothing of it may be missing in what is sent. */
+  /** Returns what was typed but hasn't reached the form yet. It must not be missing in the sent letter. */
   finishTyping: () => Promise<Partial<ComposerForm>>;
-  /** Waits until it is known who writes and how they sign. False when the writer wants to change something first. */
+  /** Waits until sender and signature are in the form. False if the user wants to change something first. */
   getReady: () => Promise<boolean>;
-  /** Marks who can't get user-to-user mail, in the lists as they are now, and nobody else. */
+  /** Marks the recipients who can't get user-to-user mail, and removes all other such marks. */
   markKeyless: (addresses: readonly string[]) => void;
-  /** User-to-user mail needs the account password, and nobody has given it yet. */
+  /** Asks the user for the account's password, which user-to-user mail needs. */
   askAccountPassword: () => void;
   onSendingChange: (isSending: boolean) => void;
-  /** Whether a letter that anybody could read has to wait for what its writer says to that. */
+  /** Checks an unencrypted letter for sensitive content. True if it has to wait because the user is being warned. */
   askAboutSensitiveContent: (letter: ComposerForm) => Promise<boolean>;
-  /** The letter is on its way, or goes on in another window: the screen forgets it and closes. */
+  /** Closes the composer, because the letter is being sent or has moved to another window. */
   leave: () => void;
 }

@@ -2,7 +2,9 @@ import { findAccount } from '@/accounts/accountList';
 import type { ComposerForm, FromOption } from '@/mail/outbox/types';
 import type { StoreState } from '@/store/state';
 
-/** The main address: of the profile, or of the device's own list while that hasn't arrived. */
+/**
+ * The main address of the account, from its profile or, before that has loaded, from the device's list of accounts.
+ */
 export function getDefaultSender({ user }: Pick<StoreState, 'user'>): FromOption {
   const { data } = user;
   if (data) return { id: data.id || data.address, name: data.name || data.address, address: data.address };
@@ -10,10 +12,10 @@ export function getDefaultSender({ user }: Pick<StoreState, 'user'>): FromOption
   return { id: userId || mainAddress, name: fullName || mainAddress, address: mainAddress };
 }
 
-/** A letter that was begun before anything was known of its writer. */
+/** Adds the sender to a letter that was begun before the account's data had loaded. */
 export const withSender = (form: ComposerForm, state: Pick<StoreState, 'user'>): ComposerForm =>
   form.selectedFrom.address ? form : { ...form, selectedFrom: getDefaultSender(state) };
 
-/** Who writes, for the events of the analytics service, which drops it again. */
+/** The user's id for analytics events. `AnalyticsService` removes it before it sends them. */
 export const getWriterId = ({ user }: Pick<StoreState, 'user'>): string =>
   user.data?.id || user.data?.address || 'anonymous';

@@ -9,7 +9,7 @@ import type { ComposerForm } from '../types';
 import type { LetterScreen } from './letterScreen';
 import { withSender } from './sender';
 
-/** For the letter's text, which comes after its screen. */
+/** How long Send waits for the letter's text to load. */
 const OPENING_PATIENCE_MS = 3000;
 
 interface Desk {
@@ -17,17 +17,17 @@ interface Desk {
   screen: LetterScreen;
   /** The newest date that the service had given when the letter was opened. */
   openedAt: number;
-  /** One that the outbox knew before; else it begins when its screen shows it first. */
+  /** The letter's runner, if the outbox has the letter already. Otherwise `begin` starts one with the first form. */
   known?: LetterRunner;
   begin: (form: ComposerForm) => LetterRunner;
 }
 
-/** A letter on its screen. It works on the form that it was told last, never on what a screen holds. */
+/** Connects a composer with the outbox. It works with the form that the composer has reported last. */
 export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
   const guard = guardAccount(app.getState);
   let writer = app.getState();
   let runner = known;
-  /** As the screen told it last, with the account's password. */
+  /** The last reported form, with the account's password. */
   let form: ComposerForm | null = null;
   let tellOpened = () => {};
   const opened = new Promise<void>((resolve) => {
@@ -37,7 +37,7 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
   let isLeaving = false;
   let isClosed = false;
 
-  /** Who writes stays the same when another account comes on screen. */
+  /** The data of the account that writes, even if another one is on screen by now. */
   function getWriter(): StoreState {
     if (guard.isCurrent()) writer = app.getState();
     return writer;
@@ -46,7 +46,7 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
   const isOpen = () => !isLeaving && !!runner && runner.get().place.at === 'screen' && isSignedIn(runner);
 
   async function send(isApproved: boolean): Promise<void> {
-    // A stored letter reaches the form only after its screen has come in.
+    // The text of a stored letter loads only after the screen's opening animation.
     await waitAtMost(app.clock, OPENING_PATIENCE_MS, opened, undefined);
     if (!runner || !form) {
       refuse({ app }, SEND_FAILURE);
@@ -69,9 +69,9 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
   }
 
   return {
-    /** Tells how the letter is now; the first time, how it was opened. */
+    /** Reports the form after each change. The first call begins a new letter. */
     update(next: ComposerForm): void {
-      // A screen that was left before it had shown the letter begins none as it empties itself.
+      // A composer clears its form when it closes. That must not begin a new letter.
       if (isClosed) return;
       form = next;
       const shown = withoutAccountPassword(withSender(next, getWriter()));
@@ -81,7 +81,8 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
     },
 
     /**
-     * One tap, one letter: until this has ended, another tap does nothing. `isApproved`: the writer wants it to go out open.
+     * Sends the letter. Another tap does nothing until this has ended. `isApproved`: the user has been warned of
+     * sensitive content and sends it anyway.
      */
     async handleSend(isApproved = false): Promise<void> {
       if (isPressed || isLeaving) return;
@@ -94,13 +95,13 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
         refuse({ app }, SEND_FAILURE);
       } finally {
         isPressed = false;
-        // Whoever met the end of the session believes that the letter has left.
+        // If the session has ended, the letter keeps the state "sending". So the user can be told that it wasn't sent.
         if (runner && isSignedIn(runner)) runner.hear({ type: 'sendStopped' });
         screen.onSendingChange(false);
       }
     },
 
-    /** Another window goes on with it, with the last words. */
+    /** Gives the letter to another window, with what was typed last. */
     async moveAway(): Promise<void> {
       isLeaving = true;
       const typed = await screen.finishTyping();
@@ -110,15 +111,15 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
       screen.leave();
     },
 
-    /** The user is leaving. Until `close` is called the letter is still kept, but nothing of it is sent any more. */
+    /** Close was pressed: nothing is sent any more, but changes are still saved until `close` is called. */
     stopSending(): void {
       isLeaving = true;
       runner?.hear({ type: 'leaving' });
     },
 
     /**
-     * The user leaves: what isn't stored yet is saved as it is now, with what was typed and hasn't reached the form. Call
-     * it before the form is cleared.
+     * Closes the letter and saves it. `typed` is what hasn't reached the form yet. Call this before the form is
+     * cleared.
      */
     close(typed: Partial<ComposerForm> = {}): void {
       isLeaving = true;
