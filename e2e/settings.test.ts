@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
+import { buildRecoveryRequest } from '@/auth/credentials/newPassword';
 import { createPinVerifier } from '@/auth/lock/pin';
-import { buildRecoveryRequest } from '@/auth/session/newPassword';
 import { sha256Hex } from '../service/keys';
 import { ACCOUNTS, type Login } from '../service/testing/client';
 import { totpCode } from '../service/world/totp';

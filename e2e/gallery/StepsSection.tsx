@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import type { DeviceAccount } from '@/accounts/types';
-import { AuthFrame } from '@/auth/frame/AuthFrame';
 import { InformationStep } from '@/auth/sharedSteps/InformationStep';
 import { InvitationExpiredStep } from '@/auth/sharedSteps/InvitationExpiredStep';
 import { PasswordStep } from '@/auth/sharedSteps/PasswordStep';
 import { SeedPhraseStep } from '@/auth/sharedSteps/SeedPhraseStep';
 import { AccountStep } from '@/auth/signIn/steps/AccountStep';
+import { AuthFrame } from '@/auth/wizard/AuthFrame';
 import { KeyboardProvider } from '@/platform/keyboardRoom';
 
 const phrase = 'orbit lemon candle shadow maple ticket velvet harbor puzzle random timber quieter'.split(' ');

@@ -1,6 +1,6 @@
-import { createOccasion } from '@/platform/occasion';
+import { createListeners } from '@/platform/listeners';
 
-const change = createOccasion('[Accounts] Something was not finished before the account changed:');
+const change = createListeners('[Accounts] Something was not finished before the account changed:');
 
 /**
  * Registers work that must be finished for the account on screen before another one takes its place, such as an action

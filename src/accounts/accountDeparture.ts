@@ -1,4 +1,4 @@
-import { createOccasion } from '@/platform/occasion';
+import { createListeners } from '@/platform/listeners';
 
 /**
  * Which accounts have left the device:
@@ -9,7 +9,7 @@ import { createOccasion } from '@/platform/occasion';
  */
 export type AccountDeparture = 'inactive' | 'active' | 'last' | 'everyone';
 
-const departure = createOccasion<[who: AccountDeparture, userIds?: readonly string[]]>(
+const departure = createListeners<[who: AccountDeparture, userIds?: readonly string[]]>(
   '[Accounts] Something of the account stayed on the device:',
 );
 

@@ -1,7 +1,7 @@
-import { createOccasion } from '@/platform/occasion';
+import { createListeners } from '@/platform/listeners';
 import type { DeviceAccount } from './types';
 
-const loss = createOccasion<[account: DeviceAccount]>(
+const loss = createListeners<[account: DeviceAccount]>(
   '[Accounts] The end of a session could not be reported:',
 );
 

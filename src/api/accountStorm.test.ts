@@ -12,7 +12,7 @@ import { userActions } from '@/accounts/authSlice';
 import { openSeedPhrase } from '@/accounts/keys';
 import { switchActiveAccount } from '@/accounts/resets';
 import { aliasApi } from '@/addresses/aliases/aliasApi';
-import { buildRecoveryRequest } from '@/auth/session/newPassword';
+import { buildRecoveryRequest } from '@/auth/credentials/newPassword';
 import { signInWithPassword } from '@/auth/signIn/signIn';
 import { logoutInactiveAccount } from '@/auth/signOut/deviceLogout';
 import { logoutActiveAccount } from '@/auth/signOut/logout';

@@ -4,10 +4,10 @@ import { toStoredProfile, userActions } from '@/accounts/authSlice';
 import { openSeedPhrase } from '@/accounts/keys';
 import { adoptAccount } from '@/accounts/resets';
 import type { UserProfile } from '@/accounts/types';
-import { createOccasion } from '@/platform/occasion';
+import { createListeners } from '@/platform/listeners';
 import type { StoreAccess } from '@/store/state';
 
-const arrival = createOccasion<[store: StoreAccess, profile: UserProfile]>(
+const arrival = createListeners<[store: StoreAccess, profile: UserProfile]>(
   '[Profile] Something could not follow the profile:',
 );
 

@@ -1,4 +1,4 @@
-import { decodeAttribute } from './references';
+import { decodeAttribute } from './characterReferences';
 
 type Kind =
   | 'harmless'

@@ -1,5 +1,5 @@
+import { decodeText } from './characterReferences';
 import { MarkupReader } from './markup';
-import { decodeText } from './references';
 import { TextChanges } from './textChanges';
 
 const LINK_STYLE = 'color:#5383EC;text-decoration:underline;';

@@ -1,8 +1,8 @@
 import { Tokenizer, TokenizerMode } from 'parse5';
 import { expect, test } from 'vitest';
 import { measureWork } from '@/testing/measureWork';
+import { getAttribute } from './characterReferences';
 import { MarkupReader } from './markup';
-import { getAttribute } from './references';
 
 type Found = [kind: string, start: number, end: number, name?: string, attributes?: Record<string, string>];
 

@@ -1,9 +1,9 @@
 import { quoteValue } from './attributes';
+import { getAttribute } from './characterReferences';
 import { escapeHtml } from './escapeHtml';
 import { WIDTH_STYLE } from './imageWidth';
 import { MarkupReader } from './markup';
 import { OpenElements, VOID_ELEMENTS } from './openElements';
-import { getAttribute } from './references';
 import { type Declaration, readStyleAttribute, type StyledElement, StyleSheet } from './styleSheet';
 
 const KEPT_ELEMENTS: ReadonlySet<string> = new Set(

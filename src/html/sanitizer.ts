@@ -1,7 +1,7 @@
 import { cleanValue, quoteValue, readAttributeName } from './attributes';
+import { getAttribute } from './characterReferences';
 import { escapeHtml } from './escapeHtml';
 import { createLookahead, MarkupReader } from './markup';
-import { getAttribute } from './references';
 import { TextChanges } from './textChanges';
 
 type Treatment = 'remove element' | 'remove tag' | 'drop tag' | 'judge meta' | 'raw text';

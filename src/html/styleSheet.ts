@@ -1,4 +1,4 @@
-import { decodeAttribute } from './references';
+import { decodeAttribute } from './characterReferences';
 
 /** Applies a message's style sheets to its elements, for quotes, which can't contain style sheets. */
 

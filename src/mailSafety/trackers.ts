@@ -1,5 +1,5 @@
+import { decodeAttribute, getAttribute } from '@/html/characterReferences';
 import { MarkupReader } from '@/html/markup';
-import { decodeAttribute, getAttribute } from '@/html/references';
 import { TextChanges } from '@/html/textChanges';
 import { getUrlHost, parseAddress } from './domains';
 
@@ -91,14 +91,14 @@ interface Source {
 /** Most are so, whatever the slashes. Only the others are taken apart as browsers do, for which a phone needs long. */
 const PLAIN_ADDRESS = /^(?:https?:[\\/]*|[\\/]{2,})((?:[a-z\d-]+\.)+[a-z]+)((?:[/?][^\s\\#]*)?)$/i;
 
-/** Stands for the letter itself, to which an address without a host belongs. With "https:" it would claim `https:a.example`. */
-const LETTER = 'ftp://letter.invalid';
+/** Stands for the message itself, to which an address without a host belongs. With "https:" it would claim `https:a.example`. */
+const MESSAGE = 'ftp://message.invalid';
 
 function readSource(source: string): Source | undefined {
   const [, plainHost, path = ''] = PLAIN_ADDRESS.exec(source) ?? [];
   if (plainHost && !/\/\.|%2e/i.test(path)) return { host: plainHost.toLowerCase(), path };
-  const address = source ? parseAddress(source, LETTER) : undefined;
-  if (!address || !/^(?:https?|ftp):$/.test(address.protocol) || address.host === 'letter.invalid')
+  const address = source ? parseAddress(source, MESSAGE) : undefined;
+  if (!address || !/^(?:https?|ftp):$/.test(address.protocol) || address.host === 'message.invalid')
     return undefined;
   return { host: getUrlHost(address.href) ?? '', path: address.pathname + address.search };
 }

@@ -14,7 +14,9 @@ import type { UserProfile } from '@/accounts/types';
 import { ANEW } from '@/api/anew';
 import { testChanges } from '@/api/testing/changeTable';
 import { keepCookies } from '@/api/testing/keepCookies';
+import { endOtherSessions, endSession } from '@/auth/activeSessions/endSessions';
 import { changeProfile } from '@/auth/changeProfile';
+import { buildRecoveryRequest } from '@/auth/credentials/newPassword';
 import { recoverWithPhrase } from '@/auth/recovery/recoverWithPhrase';
 import {
   askRecoveryStatus,
@@ -23,9 +25,7 @@ import {
   proveAddress,
   removeAddress,
 } from '@/auth/recoveryEmail/addressChanges';
-import { buildRecoveryRequest } from '@/auth/session/newPassword';
-import { endOtherSessions, endSession } from '@/auth/sessions/endSessions';
-import { settingApi } from '@/auth/sessions/settingApi';
+import { settingApi } from '@/auth/settingApi';
 import { userApi } from '@/auth/userApi';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { ACCOUNTS, type TestClient } from '../../service/testing/client';

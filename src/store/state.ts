@@ -2,7 +2,7 @@ import type { ThunkDispatch, UnknownAction } from '@reduxjs/toolkit';
 import type { CombinedState } from '@reduxjs/toolkit/query';
 import type { AuthState } from '@/accounts/types';
 import type { AliasState, AutoreplySetting, BlacklistState, SignatureState } from '@/addresses/types';
-import type { SessionRecord } from '@/auth/sessions/types';
+import type { SessionRecord } from '@/auth/activeSessions/types';
 import type { SecurityState } from '@/auth/types';
 import type { MailboxState } from '@/mail/folders/types';
 import type { MessageState } from '@/mail/lists/types';

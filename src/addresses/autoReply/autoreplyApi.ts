@@ -1,7 +1,7 @@
 import { AUTOREPLIES_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
-import { settingApi } from '@/auth/sessions/settingApi';
-import { settingsActions } from '@/auth/sessions/settingsSlice';
+import { settingApi } from '@/auth/settingApi';
+import { settingsActions } from '@/auth/settingsSlice';
 import type { AutoreplySetting } from '../types';
 import { getEnd, getStart } from './autoReplyPeriod';
 

@@ -9,7 +9,7 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { createStore } from '@/app/store';
-import { settingsActions } from '@/auth/sessions/settingsSlice';
+import { settingsActions } from '@/auth/settingsSlice';
 import { useAppSelector } from '@/store/hooks';
 import { mount } from '@/testing/mount';
 import type { AutoreplySetting } from '../types';

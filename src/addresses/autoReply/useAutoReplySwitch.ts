@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { useStore } from 'react-redux';
 import { sayUnknown, tellEnd } from '@/api/changes';
-import { settingsActions } from '@/auth/sessions/settingsSlice';
+import { settingsActions } from '@/auth/settingsSlice';
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { showErrorToast, showInfoToast } from '@/ui/toasts';

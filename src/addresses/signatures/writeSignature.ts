@@ -1,4 +1,4 @@
-import { decodeText } from '@/html/references';
+import { decodeText } from '@/html/characterReferences';
 import { changeText } from './inPlace/changeText';
 import { plainTextToHtml } from './signatureText';
 

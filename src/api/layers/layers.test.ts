@@ -13,7 +13,7 @@ import { blacklistApi } from '@/addresses/blocked/blacklistApi';
 import { signatureApi } from '@/addresses/signatures/signatureApi';
 import { registerIdentityCaptcha, runSensitiveAction, solveChallenge } from '@/api/identity/gate';
 import { authApi } from '@/auth/authApi';
-import { settingApi } from '@/auth/sessions/settingApi';
+import { settingApi } from '@/auth/settingApi';
 import { userApi } from '@/auth/userApi';
 import { composerApi } from '@/mail/outbox/requests/composerApi';
 import { createTestStore } from '../testing/createTestStore';

@@ -3,13 +3,13 @@ import { useCallback, useReducer } from 'react';
 import { onBackButton } from '@/platform/backButton';
 import { useAppDispatch } from '@/store/hooks';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
-import { AuthFrame } from '../frame/AuthFrame';
-import { confirmLeaving } from '../session/confirmLeaving';
-import { useSentKeys } from '../session/useSentKeys';
-import { makeSeedPhrase } from '../session/walletCredentials';
+import { useSentKeys } from '../credentials/useSentKeys';
+import { makeSeedPhrase } from '../credentials/walletCredentials';
 import { InformationStep } from '../sharedSteps/InformationStep';
 import { PasswordStep } from '../sharedSteps/PasswordStep';
 import { SeedPhraseStep } from '../sharedSteps/SeedPhraseStep';
+import { AuthFrame } from '../wizard/AuthFrame';
+import { confirmLeaving } from '../wizard/confirmLeaving';
 import {
   ACTIVATION_FAILED,
   type ActivationObstacle,

@@ -12,7 +12,7 @@ import { NO_ACCOUNT } from '@/accounts/accountGuard';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess } from '@/store/state';
-import { buildWalletCredentialsFromPhrase } from '../session/walletCredentials';
+import { buildWalletCredentialsFromPhrase } from '../credentials/walletCredentials';
 import { activateAccount, describeActivationFailure, findObstacle } from './activateAccount';
 import type { ActivationContext } from './checkInvitation';
 

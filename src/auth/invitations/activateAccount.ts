@@ -7,10 +7,10 @@ import { describeIdentityError } from '@/api/identity/failures';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { authApi } from '../authApi';
-import { completeAuthSession } from '../session/completeAuthSession';
-import { getDeviceId, getPlatform } from '../session/device';
-import { findSentPhrase } from '../session/sentKeys';
-import type { WalletCredentials } from '../session/walletCredentials';
+import { findSentPhrase } from '../credentials/sentKeys';
+import type { WalletCredentials } from '../credentials/walletCredentials';
+import { completeAuthSession } from '../newSession/completeAuthSession';
+import { getDeviceId, getPlatform } from '../newSession/device';
 import type { ActivationResult, MemberActivationRequest } from '../types';
 import type { ActivationContext } from './checkInvitation';
 import {

@@ -1,4 +1,4 @@
-import { type Option, OptionList } from '../frame/OptionList';
+import { type Option, OptionList } from '../wizard/OptionList';
 import type { RecoveryMethod } from './recoveryState';
 
 const OPTIONS: readonly Option<RecoveryMethod>[] = [

@@ -1,9 +1,9 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { resolveLoginIdentity } from '@/accounts/loginIdentity';
 import type { RouteParams } from '@/navigation/paths';
-import { AuthFrame } from '../frame/AuthFrame';
 import { OwnSeedPhraseStep } from '../sharedSteps/OwnSeedPhraseStep';
 import { SeedPhraseStep as NewSeedPhraseStep } from '../sharedSteps/SeedPhraseStep';
+import { AuthFrame } from '../wizard/AuthFrame';
 import { getNewPhrase } from './recoveryState';
 import { EmailCodeStep } from './steps/EmailCodeStep';
 import { EmailWarningStep } from './steps/EmailWarningStep';

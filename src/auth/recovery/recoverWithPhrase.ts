@@ -10,7 +10,7 @@ import { describeIdentityError } from '@/api/identity/failures';
 import type { ApiError } from '@/api/types';
 import type { AppThunk, StoreState } from '@/store/state';
 import { authApi } from '../authApi';
-import { replacePassword } from '../session/newPassword';
+import { replacePassword } from '../credentials/newPassword';
 
 export const RECOVERY_FAILED = 'Failed to recover account. Please try again.';
 

@@ -13,8 +13,8 @@ import type { StoreAccess } from '@/store/state';
 import { ACCOUNTS } from '../../../service/testing/client';
 import { totpCode } from '../../../service/world/totp';
 import { authApi } from '../authApi';
+import { buildWalletCredentialsFromPhrase } from '../credentials/walletCredentials';
 import { readProfile } from '../readProfile';
-import { buildWalletCredentialsFromPhrase } from '../session/walletCredentials';
 import { signInWithPassword } from '../signIn/signIn';
 import { isTokenRefused, restoreWithPhrase, restoreWithToken } from './restoreAccount';
 

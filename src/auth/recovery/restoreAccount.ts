@@ -5,10 +5,10 @@ import { describeGateFailure } from '@/api/identity/failures';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { authApi } from '../authApi';
+import { signRecovery } from '../credentials/newPassword';
+import { hasSentPhrase } from '../credentials/sentKeys';
+import type { WalletCredentials } from '../credentials/walletCredentials';
 import { parseRecoveryEmailError } from '../recoveryEmail/recoveryEmailErrors';
-import { signRecovery } from '../session/newPassword';
-import { hasSentPhrase } from '../session/sentKeys';
-import type { WalletCredentials } from '../session/walletCredentials';
 import type { ResetAccountRef } from '../signOut/deviceLogout';
 
 interface Restoration {

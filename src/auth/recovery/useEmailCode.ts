@@ -13,8 +13,8 @@ import {
 } from '../recoveryEmail/recoveryEmailErrors';
 import { getRecoveryCooldownKey } from '../recoveryEmail/resendCooldown';
 import { noteAnswer, useResendCooldown } from '../recoveryEmail/useResendCooldown';
-import { useComplaint } from '../session/useComplaint';
-import { useOneAtATime } from '../session/useOneAtATime';
+import { useComplaint } from '../wizard/useComplaint';
+import { useOneAtATime } from '../wizard/useOneAtATime';
 import type { RecoveryAction, RecoveryState } from './recoveryState';
 
 const { initiateRecoveryEmail, verifyRecoveryEmailCode } = authApi.endpoints;

@@ -10,11 +10,11 @@ import { onBackButton } from '@/platform/backButton';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
-import { confirmLeaving } from '../session/confirmLeaving';
-import { useSentKeys } from '../session/useSentKeys';
-import { makeSeedPhrase } from '../session/walletCredentials';
+import { useSentKeys } from '../credentials/useSentKeys';
+import { makeSeedPhrase } from '../credentials/walletCredentials';
 import { dropResetAccount, pauseResetAccountPush } from '../signOut/deviceLogout';
 import { useGetRecoveryEmailStatusQuery } from '../userApi';
+import { confirmLeaving } from '../wizard/confirmLeaving';
 import { describeRecoveryFailure, isPhraseWrong, RECOVERY_FAILED } from './recoverWithPhrase';
 import { getNewPhrase, reduceRecovery, startRecovery } from './recoveryState';
 import {

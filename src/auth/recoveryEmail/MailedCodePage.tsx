@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Button } from '@/ui/controls';
-import { StepPage } from '../frame/StepPage';
+import { StepPage } from '../wizard/StepPage';
 import { RecoveryCodeField, type RecoveryCodeFieldProps, ROOM_BELOW_CODE } from './RecoveryCodeField';
 import { getResendTitle } from './resendCooldown';
 

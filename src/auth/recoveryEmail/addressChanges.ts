@@ -4,7 +4,7 @@ import { type Change, type ChangeEnd, carryOut } from '@/api/changes';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
-import { PASSWORD } from '../session/newPassword';
+import { PASSWORD } from '../credentials/newPassword';
 import type { RecoveryEmailRecord } from '../types';
 import { userApi } from '../userApi';
 import { parseRecoveryEmailError } from './recoveryEmailErrors';

@@ -2,7 +2,7 @@ import { useReducer } from 'react';
 import { sayUnknown, waitForEnd } from '@/api/changes';
 import { useHaptics } from '@/ui/hooks';
 import { showInfoToast, showSuccessToast } from '@/ui/toasts';
-import { useOneAtATime } from '../session/useOneAtATime';
+import { useOneAtATime } from '../wizard/useOneAtATime';
 import {
   type AddressChange,
   type AddressOwner,

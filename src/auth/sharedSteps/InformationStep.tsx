@@ -7,7 +7,7 @@ import { Button } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
-import { StepPage } from '../frame/StepPage';
+import { StepPage } from '../wizard/StepPage';
 
 async function openPage(path: string): Promise<void> {
   try {

@@ -3,7 +3,7 @@ import { Keyboard } from 'react-native';
 import { Button } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { Typography } from '@/ui/typography';
-import { StepText } from '../frame/StepPage';
+import { StepText } from '../wizard/StepPage';
 import { TypedPhraseStep } from './TypedPhraseStep';
 
 interface OwnSeedPhraseStepProps {

@@ -7,7 +7,7 @@ import { Glyph } from '@/ui/icons';
 import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
-import { StepPage } from '../frame/StepPage';
+import { StepPage } from '../wizard/StepPage';
 import { NEW_PASSWORD_FIELD } from './newPasswordField';
 import { getConfirmationError, getPasswordError } from './newPasswordRules';
 import { PasswordTip } from './PasswordTip';

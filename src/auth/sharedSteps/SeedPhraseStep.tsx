@@ -8,7 +8,7 @@ import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
-import { StepPage } from '../frame/StepPage';
+import { StepPage } from '../wizard/StepPage';
 import { isSeedPhraseSaved, saveSeedPhraseFile } from './seedPhraseFile';
 
 const COPIED_MS = 2000;

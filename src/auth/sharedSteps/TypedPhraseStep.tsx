@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Button } from '@/ui/controls';
 import { SeedPhraseInput, type SeedPhraseInputProps } from '@/ui/inputs';
-import { StepPage, type StepPageProps } from '../frame/StepPage';
+import { StepPage, type StepPageProps } from '../wizard/StepPage';
 import { getPhraseError } from './phraseError';
 
 export const ASK_FOR_PHRASE =

@@ -5,13 +5,13 @@ import { analytics } from '@/analytics';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { authApi } from '../authApi';
+import { buildSeedSignIn } from '../credentials/sentKeys';
 import type { ActivationContext } from '../invitations/checkInvitation';
 import { ESCROW_KEY_MISSING_MESSAGE } from '../invitations/escrow';
 import { sealCurrentUserSeed } from '../invitations/sealCurrentUserSeed';
+import { completeAuthSession } from '../newSession/completeAuthSession';
+import { getDeviceId, getPlatform } from '../newSession/device';
 import { backupCodeSignInMessage } from '../secondFactor';
-import { completeAuthSession } from '../session/completeAuthSession';
-import { getDeviceId, getPlatform } from '../session/device';
-import { buildSeedSignIn } from '../session/sentKeys';
 import type { SignInResult } from '../types';
 import {
   readPasswordFailure,

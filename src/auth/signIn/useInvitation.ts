@@ -7,7 +7,7 @@ import { type ActivationContext, checkInvitation } from '../invitations/checkInv
 import { ESCROW_KEY_MISSING_MESSAGE } from '../invitations/escrow';
 import { isInvitationExpired } from '../invitations/invitationLink';
 import type { ActivationEnd } from '../invitations/MemberActivation';
-import { useAccountsLimit } from '../session/useAccountsLimit';
+import { useAccountsLimit } from '../newSession/useAccountsLimit';
 import type { InvitationLink } from '../types';
 import type { SignInAction, SignInPage } from './signInState';
 import type { useAttempt } from './useAttempt';

@@ -11,9 +11,9 @@ import { setSyncedDeviceRegistration } from '@/accounts/pushRegistration';
 import { adoptAccount, applyLocalLogout, switchActiveAccount } from '@/accounts/resets';
 import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
+import type { SessionRecord } from '@/auth/activeSessions/types';
 import { securityActions } from '@/auth/lock/securitySlice';
-import { settingsActions } from '@/auth/sessions/settingsSlice';
-import type { SessionRecord } from '@/auth/sessions/types';
+import { settingsActions } from '@/auth/settingsSlice';
 import {
   dropResetAccount,
   findResetAccount,

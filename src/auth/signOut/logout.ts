@@ -4,7 +4,7 @@ import { clearSyncedDeviceRegistration } from '@/accounts/pushRegistration';
 import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
 import type { DeviceAccount } from '@/accounts/types';
 import { analytics } from '@/analytics';
-import { createOccasion } from '@/platform/occasion';
+import { createListeners } from '@/platform/listeners';
 import { waitPatiently } from '@/platform/patience';
 import type { AppThunk } from '@/store/state';
 import { userApi } from '../userApi';
@@ -13,7 +13,7 @@ import { logoutInactiveAccount, prepareLogout } from './deviceLogout';
 import { endSession, trackLogout } from './tellLogout';
 import type { ConfirmLoss } from './unfinishedWork';
 
-const end = createOccasion('[Logout] Something went on after the session:');
+const end = createListeners('[Logout] Something went on after the session:');
 
 /** For connections that belong to the session, such as the mail socket, and have to close before it ends. */
 export const beforeSessionEnds = end.listen;

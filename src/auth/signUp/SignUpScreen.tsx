@@ -4,12 +4,12 @@ import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reani
 import { normalizeLoginInput } from '@/accounts/loginIdentity';
 import { CaptchaGate } from '@/api/captcha';
 import type { RouteParams } from '@/navigation/paths';
-import { AuthFrame } from '../frame/AuthFrame';
-import { FOLD_MS } from '../frame/useFoldingIntro';
 import { InformationStep } from '../sharedSteps/InformationStep';
 import { OwnSeedPhraseStep } from '../sharedSteps/OwnSeedPhraseStep';
 import { PasswordStep } from '../sharedSteps/PasswordStep';
 import { SeedPhraseStep } from '../sharedSteps/SeedPhraseStep';
+import { AuthFrame } from '../wizard/AuthFrame';
+import { FOLD_MS } from '../wizard/useFoldingIntro';
 import { Confetti } from './confetti/Confetti';
 import { ProgressBar } from './ProgressBar';
 import { RecoveryEmailOffer } from './RecoveryEmailOffer';

@@ -11,7 +11,7 @@ import { runSensitiveAction } from '@/api/identity/gate';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess } from '@/store/state';
-import { buildWalletCredentialsFromPhrase } from '../session/walletCredentials';
+import { buildWalletCredentialsFromPhrase } from '../credentials/walletCredentials';
 import { describeRegistrationFailure, REGISTRATION_FAILED, registerAccount } from './registerAccount';
 
 const ALICE_PHRASE = `${'abandon '.repeat(11)}about`;

@@ -7,9 +7,9 @@ import { describeGateFailure } from '@/api/identity/failures';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { authApi } from '../authApi';
-import { getDeviceId, getPlatform } from '../session/device';
-import { findSentKeys } from '../session/sentKeys';
-import type { WalletCredentials } from '../session/walletCredentials';
+import { findSentKeys } from '../credentials/sentKeys';
+import type { WalletCredentials } from '../credentials/walletCredentials';
+import { getDeviceId, getPlatform } from '../newSession/device';
 import { endStraySession } from '../signOut/tellLogout';
 import type { NewAccount, SignInResult, SignUpResult } from '../types';
 

@@ -8,11 +8,11 @@ import { Paths, type RouteParams } from '@/navigation/paths';
 import { onBackButton } from '@/platform/backButton';
 import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
-import { completeAuthSession } from '../session/completeAuthSession';
-import { confirmLeaving } from '../session/confirmLeaving';
-import { useAccountsLimit } from '../session/useAccountsLimit';
-import { useSentKeys } from '../session/useSentKeys';
-import { makeSeedPhrase } from '../session/walletCredentials';
+import { useSentKeys } from '../credentials/useSentKeys';
+import { makeSeedPhrase } from '../credentials/walletCredentials';
+import { completeAuthSession } from '../newSession/completeAuthSession';
+import { useAccountsLimit } from '../newSession/useAccountsLimit';
+import { confirmLeaving } from '../wizard/confirmLeaving';
 import { describeRegistrationFailure, REGISTRATION_FAILED, registerAccount } from './registerAccount';
 import { getPhrase, initialSignUpState, reduceSignUp, SignUpStep } from './signUpState';
 

@@ -1,5 +1,5 @@
+import { decodeText } from '@/html/characterReferences';
 import { createLookahead, MarkupReader } from '@/html/markup';
-import { decodeText } from '@/html/references';
 import { TextChanges } from '@/html/textChanges';
 
 const UNREAD_ELEMENTS: ReadonlySet<string> = new Set(['style', 'script', 'head', 'blockquote']);

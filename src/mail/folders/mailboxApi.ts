@@ -4,7 +4,7 @@ import { MAILBOX_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
 import { mustRead, record } from '@/mail/records/readers';
-import { createOccasion } from '@/platform/occasion';
+import { createListeners } from '@/platform/listeners';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { folderColdStartCache } from './folderColdStartCache';
 import {
@@ -18,8 +18,8 @@ import { readFolders } from './readFolders';
 import type { MailboxRecord } from './types';
 
 const FAILURE = '[Folders] Something could not follow the folders:';
-const selectionLost = createOccasion<[store: StoreAccess]>(FAILURE);
-const unseenChanged = createOccasion<[store: StoreAccess, mailboxId: string]>(FAILURE);
+const selectionLost = createListeners<[store: StoreAccess]>(FAILURE);
+const unseenChanged = createListeners<[store: StoreAccess, mailboxId: string]>(FAILURE);
 
 /** The selected folder is gone; another one is about to be selected. */
 export const onSelectionLost = selectionLost.listen;

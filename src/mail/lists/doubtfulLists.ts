@@ -1,6 +1,6 @@
-import { createOccasion } from '@/platform/occasion';
+import { createListeners } from '@/platform/listeners';
 
-const doubt = createOccasion('[Mail] The lists could not be read again:');
+const doubt = createListeners('[Mail] The lists could not be read again:');
 
 /**
  * A change was refused, undone or got no answer. The lists may then differ from the service without an event that says

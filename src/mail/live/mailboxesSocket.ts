@@ -25,14 +25,14 @@ const MAX_RETRY_DELAY_MS = 30_000;
 /** A connection that lasts this long resets the count of failures. */
 const STABLE_AFTER_MS = 10_000;
 /** Some networks block the socket. Then the mail is read this often instead. */
-const UNHEARD_REFRESH_MS = 60_000;
+const NO_SOCKET_REFRESH_MS = 60_000;
 /** One of this many failed attempts is written to the log. */
 const REPORTED_ERROR_INTERVAL = 50;
 
 /** Failed attempts since the application started, whatever the account. */
 let connectErrorCount = 0;
 /** The account whose events arrived last. Between two of its connections events may have been missed. */
-let heardUserId: string | null = null;
+let connectedUserId: string | null = null;
 
 interface SocketOptions {
   /** Shows the user a short text. */
@@ -100,8 +100,8 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
     retryTimer = setTimeout(connect, delay);
   };
 
-  const refreshUnheard = () => {
-    if (getElapsed(refreshedAt, Date.now()) < UNHEARD_REFRESH_MS) return;
+  const refreshWithoutSocket = () => {
+    if (getElapsed(refreshedAt, Date.now()) < NO_SOCKET_REFRESH_MS) return;
     refreshedAt = Date.now();
     markOtherFoldersStale(store);
     refresh.refreshCurrentList();
@@ -124,9 +124,9 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
         failuresInRow = 0;
       }, STABLE_AFTER_MS);
       const userId = getAuthEpoch(store.getState);
-      if (userId === heardUserId) refresh.refreshEverything();
+      if (userId === connectedUserId) refresh.refreshEverything();
       else refresh.refreshAfterStart();
-      heardUserId = userId;
+      connectedUserId = userId;
       refetchEnterpriseQueriesAfterReconnect(store.dispatch, store.getState);
     });
     opened.on('disconnect', async () => {
@@ -146,7 +146,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
       if (connectErrorCount % REPORTED_ERROR_INTERVAL === 1) {
         analytics.logSocketConnectError({ errorCount: connectErrorCount });
       }
-      refreshUnheard();
+      refreshWithoutSocket();
       retryLater();
     });
   };

@@ -1,6 +1,6 @@
-import { createOccasion } from '@/platform/occasion';
+import { createListeners } from '@/platform/listeners';
 
-const sent = createOccasion('[Composer] Something that follows a sent letter failed:');
+const sent = createListeners('[Composer] Something that follows a sent letter failed:');
 
 /** Calls the listener each time a letter was sent. */
 export const onLetterSent = sent.listen;

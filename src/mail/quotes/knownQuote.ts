@@ -1,4 +1,4 @@
-import { decodeText } from '@/html/references';
+import { decodeText } from '@/html/characterReferences';
 import { LABEL } from './quoteHeads';
 import { type Outline, readOutline } from './quoteOutline';
 

@@ -1,5 +1,5 @@
+import { getAttribute } from '@/html/characterReferences';
 import { createLookahead, MarkupReader } from '@/html/markup';
-import { getAttribute } from '@/html/references';
 import { OpenFrames } from './openFrames';
 import {
   ATTRIBUTION_END,

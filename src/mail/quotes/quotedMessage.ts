@@ -1,7 +1,7 @@
+import { getAttribute } from '@/html/characterReferences';
 import { escapeHtml } from '@/html/escapeHtml';
 import { MarkupReader } from '@/html/markup';
 import { processHtmlForEmail } from '@/html/quotedHtml';
-import { getAttribute } from '@/html/references';
 import { TextChanges } from '@/html/textChanges';
 import { normalizeSubject } from '@/mail/bodies/messagePreview';
 import type { Person } from '@/mail/records';

@@ -1,7 +1,7 @@
 import { APP_CDN } from '@/deployment/hosts';
+import { getAttribute } from '@/html/characterReferences';
 import { decodeHtmlEntities } from '@/html/htmlText';
 import { MarkupReader } from '@/html/markup';
-import { getAttribute } from '@/html/references';
 
 /** A system message may name a body that lies on the service's content host, and nowhere else. */
 export const TEMPLATE_BODY_ALLOWED_HOSTS: readonly string[] = [new URL(APP_CDN).hostname];

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { userSelectors } from '@/accounts/userSelectors';
 import { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from '@/auth';
-import { useLazyGetSessionsQuery } from '@/auth/sessions/settingApi';
+import { useLazyGetSessionsQuery } from '@/auth/settingApi';
 import { APP_PRODUCTION_HOSTNAME } from '@/deployment/environment';
 import type { RouteParams } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';

@@ -2,7 +2,7 @@ import { type Ref, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { userSelectors } from '@/accounts/userSelectors';
 import { sayUnknown, tellEnd } from '@/api/changes';
-import { PASSWORD_CHANGED } from '@/auth/session/newPassword';
+import { PASSWORD_CHANGED } from '@/auth/credentials/newPassword';
 import { NEW_PASSWORD_FIELD } from '@/auth/sharedSteps/newPasswordField';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';

@@ -2,8 +2,8 @@ import { openSeedPhrase } from '@/accounts/keys';
 import { resolveProfileRecoveryIdentity } from '@/accounts/loginIdentity';
 import type { ChangeEnd } from '@/api/changes';
 import { describeIdentityError } from '@/api/identity/failures';
-import { replacePassword } from '@/auth/session/newPassword';
-import { openOwnPhrase } from '@/auth/session/openOwnPhrase';
+import { replacePassword } from '@/auth/credentials/newPassword';
+import { openOwnPhrase } from '@/auth/credentials/openOwnPhrase';
 import { userApi } from '@/auth/userApi';
 import type { AppThunk } from '@/store/state';
 

@@ -4,7 +4,7 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { sayUnknown, tellEnd } from '@/api/changes';
 import { changeProfile } from '@/auth/changeProfile';
 import { readProfile } from '@/auth/readProfile';
-import { settingsActions } from '@/auth/sessions/settingsSlice';
+import { settingsActions } from '@/auth/settingsSlice';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showInfoToast } from '@/ui/toasts';

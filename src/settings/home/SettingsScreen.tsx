@@ -4,7 +4,7 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { openLink } from '@/accounts/wayOut';
 import { useGetAutoreplyQuery } from '@/addresses/autoReply/autoreplyApi';
 import { analytics } from '@/analytics';
-import { useLazyGetSessionsQuery } from '@/auth/sessions/settingApi';
+import { useLazyGetSessionsQuery } from '@/auth/settingApi';
 import { useLogout } from '@/auth/signOut/useLogout';
 import { VORLIX_LANDING_URL } from '@/deployment/environment';
 import type { RouteName, RouteParams } from '@/navigation/paths';

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { useLazyGetSessionsQuery } from '@/auth/sessions/settingApi';
+import { useLazyGetSessionsQuery } from '@/auth/settingApi';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Page, SettingsCardRow, SettingsGroup, withAccountScopedState } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';

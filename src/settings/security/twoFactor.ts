@@ -7,8 +7,8 @@ import { describeIdentityError } from '@/api/identity/failures';
 import { isOutage, OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { changeProfile } from '@/auth/changeProfile';
+import { PASSWORD } from '@/auth/credentials/newPassword';
 import { askProfile, readProfile } from '@/auth/readProfile';
-import { PASSWORD } from '@/auth/session/newPassword';
 import { userApi } from '@/auth/userApi';
 import type { AppThunk } from '@/store/state';
 

@@ -1,6 +1,6 @@
+import { getAttribute } from '@/html/characterReferences';
 import { decodeHtmlEntities } from '@/html/htmlText';
 import { MarkupReader } from '@/html/markup';
-import { getAttribute } from '@/html/references';
 import { getUrlHost } from '@/mailSafety/domains';
 import { namesZone, readInstant, readIsoTime, toUtcDay } from '../isoTimes';
 import type {

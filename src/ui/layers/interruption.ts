@@ -1,6 +1,6 @@
-import { createOccasion } from '@/platform/occasion';
+import { createListeners } from '@/platform/listeners';
 
-const interruption = createOccasion('[Layers] Something stayed open over what came next:');
+const interruption = createListeners('[Layers] Something stayed open over what came next:');
 
 /**
  * For questions, menus, selections and everything else that lies above the screens or changes what a tap means. They

@@ -21,7 +21,7 @@ interface UnansweredDeletion {
   mode: 'delete' | 'destroy';
 }
 
-const KEY = 'vorlix-unheard-organization-end';
+const KEY = 'vorlix-unanswered-organization-deletion';
 const hasTexts = record<UnansweredDeletion>({ ownerUserId: text, mode: text });
 const isUnansweredDeletion = (value: unknown): value is UnansweredDeletion => hasTexts(value);
 

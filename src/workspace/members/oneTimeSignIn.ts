@@ -1,8 +1,8 @@
 import { findAccount } from '@/accounts/accountList';
 import type { ApiError } from '@/api/types';
 import { authApi } from '@/auth/authApi';
-import { getDeviceId, getPlatform } from '@/auth/session/device';
-import { endAskedSession } from '@/auth/session/sentKeys';
+import { endAskedSession } from '@/auth/credentials/sentKeys';
+import { getDeviceId, getPlatform } from '@/auth/newSession/device';
 import type { AppThunk } from '@/store/state';
 
 /**

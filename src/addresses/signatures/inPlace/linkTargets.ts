@@ -1,6 +1,6 @@
+import { getAttribute } from '@/html/characterReferences';
 import { escapeHtml } from '@/html/escapeHtml';
 import { MarkupReader } from '@/html/markup';
-import { getAttribute } from '@/html/references';
 import { signatureHtmlToPlainText } from '../signatureText';
 import { applyEdits, type Edit } from './edits';
 

@@ -4,7 +4,7 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { PasswordForm } from '@/ui/inputs';
-import { openOwnPhrase } from '../../session/openOwnPhrase';
+import { openOwnPhrase } from '../../credentials/openOwnPhrase';
 import { isAccountPassword } from './accountPassword';
 
 interface VerifyPasswordBottomSheetProps {

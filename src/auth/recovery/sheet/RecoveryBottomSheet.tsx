@@ -11,9 +11,9 @@ import { BottomSheetComponent, type BottomSheetHandle, SheetScrollView } from '@
 import { useTheme } from '@/ui/theme';
 import { showSuccessToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
-import { PASSWORD_CHANGED } from '../../session/newPassword';
-import { useComplaint } from '../../session/useComplaint';
+import { PASSWORD_CHANGED } from '../../credentials/newPassword';
 import { ASK_FOR_PHRASE } from '../../sharedSteps/TypedPhraseStep';
+import { useComplaint } from '../../wizard/useComplaint';
 import { describeRecoveryFailure, isPhraseWrong, recoverWithPhrase } from '../recoverWithPhrase';
 import { InternalMethodStep } from './InternalMethodStep';
 import { InternalNewPasswordStep } from './InternalNewPasswordStep';

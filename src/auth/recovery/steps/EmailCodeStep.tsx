@@ -1,7 +1,7 @@
 import { Button } from '@/ui/controls';
 import { Typography } from '@/ui/typography';
-import { StepText } from '../../frame/StepPage';
 import { MailedCodePage, type MailedCodePageProps } from '../../recoveryEmail/MailedCodePage';
+import { StepText } from '../../wizard/StepPage';
 
 interface EmailCodeStepProps extends MailedCodePageProps {
   /** The recovery address; known only if the account is signed in and on screen. */

@@ -5,7 +5,7 @@ import { useHaptics } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { StepPage } from '../../frame/StepPage';
+import { StepPage } from '../../wizard/StepPage';
 
 const CONSEQUENCES = ['Older Vorlix Encrypted emails will be lost', "You'll get a new seed phrase"];
 /** The organization's escrow key is derived from its owner's old phrase, and the service never accepts another key. */

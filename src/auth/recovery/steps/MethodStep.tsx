@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { Button } from '@/ui/controls';
-import { StepPage } from '../../frame/StepPage';
+import { StepPage } from '../../wizard/StepPage';
 import { RecoveryMethodFootnote } from '../RecoveryMethodFootnote';
 import { RecoveryMethodOptions } from '../RecoveryMethodOptions';
 import type { RecoveryMethod } from '../recoveryState';

@@ -1,5 +1,5 @@
 import { Button } from '@/ui/controls';
-import { StepPage } from '../../frame/StepPage';
+import { StepPage } from '../../wizard/StepPage';
 import { NewPasswordFields, useNewPassword } from '../NewPasswordFields';
 
 interface NewPasswordStepProps {

@@ -1,5 +1,5 @@
 import { Button } from '@/ui/controls';
-import { EndPage } from '../../frame/EndPage';
+import { EndPage } from '../../wizard/EndPage';
 import { AccountRestored } from '../AccountRestored';
 
 interface SuccessStepProps {

@@ -1,10 +1,10 @@
 import { Button } from '@/ui/controls';
-import { StepPage } from '../../frame/StepPage';
 import {
   RecoveryCodeField,
   type RecoveryCodeFieldProps,
   ROOM_BELOW_CODE,
 } from '../../recoveryEmail/RecoveryCodeField';
+import { StepPage } from '../../wizard/StepPage';
 
 interface TwoFactorStepProps extends Omit<RecoveryCodeFieldProps, 'label' | 'frozenSecondsLeft'> {
   onUseSeedPhrase: () => void;

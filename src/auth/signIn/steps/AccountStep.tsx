@@ -7,7 +7,7 @@ import { Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { StepPage } from '../../frame/StepPage';
+import { StepPage } from '../../wizard/StepPage';
 import { WELCOME_TITLE } from './welcome';
 
 const AVATAR_SIZE = 36;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Button } from '@/ui/controls';
 import { Input } from '@/ui/inputs';
-import { StepPage } from '../../frame/StepPage';
+import { StepPage } from '../../wizard/StepPage';
 
 interface BackupCodeStepProps {
   error?: string;

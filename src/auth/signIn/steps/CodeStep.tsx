@@ -4,7 +4,7 @@ import { moveFocus } from '@/platform/keyboardFocus';
 import { Button } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { getUncutSansFontName, Typography } from '@/ui/typography';
-import { StepPage } from '../../frame/StepPage';
+import { StepPage } from '../../wizard/StepPage';
 import { CODE_LENGTH, type CodeEntry, EMPTY_BOXES, enterIntoBox } from './codeBoxes';
 import { WELCOME_TITLE } from './welcome';
 

@@ -2,7 +2,7 @@ import { normalizeLoginInput } from '@/accounts/loginIdentity';
 import { ADDRESS_KEYBOARD } from '@/platform/keyboardFocus';
 import { Button } from '@/ui/controls';
 import { EmailInput } from '@/ui/inputs';
-import { StepPage } from '../../frame/StepPage';
+import { StepPage } from '../../wizard/StepPage';
 import { WELCOME_TITLE } from './welcome';
 
 interface EmailStepProps {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Button } from '@/ui/controls';
-import { StepPage } from '../../frame/StepPage';
+import { StepPage } from '../../wizard/StepPage';
 import { describeLockout, getSecondsLeft, type Lockout } from '../lockout';
 
 interface LockedStepProps {

@@ -2,9 +2,9 @@ import { useEffect, useRef } from 'react';
 import type { View } from 'react-native';
 import { moveFocus } from '@/platform/keyboardFocus';
 import { Button } from '@/ui/controls';
-import { type Option, OptionList } from '../../frame/OptionList';
-import { StepPage } from '../../frame/StepPage';
 import type { SignInMethod } from '../../secondFactor';
+import { type Option, OptionList } from '../../wizard/OptionList';
+import { StepPage } from '../../wizard/StepPage';
 import { WELCOME_TITLE } from './welcome';
 
 const OPTIONS: Record<SignInMethod, Option<SignInMethod>> = {

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { getCredentialName } from '@/accounts/loginIdentity';
 import { Button } from '@/ui/controls';
 import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
-import { StepPage } from '../../frame/StepPage';
-import { DOUBLE_TAP_MS } from '../../frame/useNewButtons';
+import { StepPage } from '../../wizard/StepPage';
+import { DOUBLE_TAP_MS } from '../../wizard/useNewButtons';
 import { WELCOME_TITLE } from './welcome';
 
 interface PasswordStepProps {

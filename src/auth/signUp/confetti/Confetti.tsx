@@ -25,16 +25,16 @@ interface ConfettiProps {
 
 /** One shower over the whole window, left out if the user has turned animations off. Touches pass through it. */
 export function Confetti(props: ConfettiProps) {
-  const [isWelcome, setWelcome] = useState(false);
+  const [isMotionAllowed, setMotionAllowed] = useState(false);
   useEffect(() => {
     let isOver = false;
-    const decide = (isMotionReduced: boolean) => !isOver && setWelcome(!isMotionReduced);
+    const decide = (isMotionReduced: boolean) => !isOver && setMotionAllowed(!isMotionReduced);
     AccessibilityInfo.isReduceMotionEnabled().then(decide, () => decide(false));
     return () => {
       isOver = true;
     };
   }, []);
-  return isWelcome ? <Shower {...props} /> : null;
+  return isMotionAllowed ? <Shower {...props} /> : null;
 }
 
 function Shower({ colors = CONFETTI_COLORS, countPerSide = 40, duration = 3200, onEnd }: ConfettiProps) {

@@ -7,8 +7,8 @@ import { useAppDispatch } from '@/store/hooks';
 import { Button } from '@/ui/controls';
 import { useForm } from '@/ui/forms';
 import { EmailInput } from '@/ui/inputs';
-import { StepPage } from '../../frame/StepPage';
 import { userApi } from '../../userApi';
+import { StepPage } from '../../wizard/StepPage';
 import { validateUsername } from '../validateUsername';
 
 const TAKEN = 'Sorry, this username is already taken. Choose a different one';

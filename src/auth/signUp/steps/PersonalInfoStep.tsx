@@ -1,8 +1,8 @@
 import { Button } from '@/ui/controls';
 import { useForm } from '@/ui/forms';
 import { Input } from '@/ui/inputs';
-import { StepPage } from '../../frame/StepPage';
 import { RegisterValidationSchema } from '../../schemas';
+import { StepPage } from '../../wizard/StepPage';
 
 interface PersonalInfoStepProps {
   firstName: string;

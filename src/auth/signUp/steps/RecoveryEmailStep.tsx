@@ -1,7 +1,7 @@
 import { Button } from '@/ui/controls';
 import { Input } from '@/ui/inputs';
-import { StepPage } from '../../frame/StepPage';
 import { getCountdownTitle } from '../../recoveryEmail/resendCooldown';
+import { StepPage } from '../../wizard/StepPage';
 
 interface RecoveryEmailStepProps {
   email: string;

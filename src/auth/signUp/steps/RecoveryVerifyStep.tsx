@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/ui/controls';
 import { Typography } from '@/ui/typography';
-import { StepText } from '../../frame/StepPage';
 import { MailedCodePage, type MailedCodePageProps } from '../../recoveryEmail/MailedCodePage';
+import { StepText } from '../../wizard/StepPage';
 
 interface RecoveryVerifyStepProps extends MailedCodePageProps {
   /** The address that the code was mailed to. */

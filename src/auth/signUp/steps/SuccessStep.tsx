@@ -4,7 +4,7 @@ import { beginReadingAt } from '@/platform/keyboardFocus';
 import { Button } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { EndPage } from '../../frame/EndPage';
+import { EndPage } from '../../wizard/EndPage';
 
 export function SuccessStep({ onSignIn }: { onSignIn: () => void }) {
   const { colors } = useTheme();

@@ -1,5 +1,5 @@
+import { decodeText } from '@/html/characterReferences';
 import { MarkupReader } from '@/html/markup';
-import { decodeText } from '@/html/references';
 
 export interface SummaryListItem {
   /** Stays the same while the item's text is still growing. */

@@ -1,7 +1,7 @@
+import { getAttribute } from '@/html/characterReferences';
 import { escapeHtml } from '@/html/escapeHtml';
 import { MarkupReader } from '@/html/markup';
 import { processHtmlForEmail } from '@/html/quotedHtml';
-import { getAttribute } from '@/html/references';
 
 const KEPT_ELEMENTS: ReadonlySet<string> = new Set(
   'a b br div em h1 h2 h3 h4 i li ol p s strong sub sup table tbody td th thead tr u ul'.split(' '),

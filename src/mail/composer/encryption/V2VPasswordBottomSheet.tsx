@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { userSelectors } from '@/accounts/userSelectors';
-import { openOwnPhrase } from '@/auth/session/openOwnPhrase';
+import { openOwnPhrase } from '@/auth/credentials/openOwnPhrase';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { PasswordForm } from '@/ui/inputs';
 import { SheetScrollView } from '@/ui/sheets';

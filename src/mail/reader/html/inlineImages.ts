@@ -1,6 +1,6 @@
+import { getAttribute } from '@/html/characterReferences';
 import { escapeHtml } from '@/html/escapeHtml';
 import { MarkupReader } from '@/html/markup';
-import { getAttribute } from '@/html/references';
 import { TextChanges } from '@/html/textChanges';
 import type { MessageAttachment } from '@/mail/records';
 

@@ -124,7 +124,7 @@ export function stepPage(state: PageState, event: PageEvent): Step {
   switch (event.type) {
     case 'loading':
       return [
-        { ...state, ...UNHEARD, isReady: false },
+        { ...state, ...NOTHING_REPORTED, isReady: false },
         { type: 'startSilence', delayMs: SILENCE_MS * 2 ** state.silences },
       ];
 
@@ -175,7 +175,7 @@ export function stepPage(state: PageState, event: PageEvent): Step {
   }
 }
 
-const UNHEARD = {
+const NOTHING_REPORTED = {
   hasStarted: false,
   hasReported: false,
   hasPainted: false,
@@ -187,7 +187,7 @@ const UNHEARD = {
 /** The letter keeps its place on the screen while it is drawn anew. */
 const restart = (state: PageState): PageState => ({
   ...state,
-  ...UNHEARD,
+  ...NOTHING_REPORTED,
   isPainted: false,
   wasComplete: false,
   isReady: false,

@@ -13,8 +13,8 @@ import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess } from '@/store/state';
 import { ACCOUNTS } from '../../../service/testing/client';
 import { authApi } from '../authApi';
+import { settingApi } from '../settingApi';
 import { endOtherSessions } from './endSessions';
-import { settingApi } from './settingApi';
 
 const forgetCookies = keepCookies();
 let store: StoreAccess;

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { countAliasSlots } from '@/addresses/aliases/aliasSummary';
 import { getFontSizeByLines } from './fontSizeByLines';
 
 test.each([
@@ -13,14 +12,4 @@ test.each([
   ['limits the wrong way round, and it does not fit', 100, 1, 40, 34, 40, 60],
 ])('font size of %s', (_, length, lines, min, max, fontSize, lineHeight) => {
   expect(getFontSizeByLines('x'.repeat(length), lines, min, max)).toEqual({ fontSize, lineHeight });
-});
-
-test.each([
-  ['not loaded yet', 0, 10, false, 0, 0],
-  ['the main address takes no slot', 4, 10, false, 3, 30],
-  ['full', 11, 10, true, 10, 100],
-  ['more than the limit', 15, 10, true, 10, 100],
-  ['no slots at all', 1, 0, true, 0, 100],
-])('alias slots: %s', (_, counted, limit, isAliasesFull, aliasesCount, aliasesProgress) => {
-  expect(countAliasSlots(counted, limit)).toEqual({ isAliasesFull, aliasesCount, aliasesProgress });
 });

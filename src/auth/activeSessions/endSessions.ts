@@ -2,8 +2,8 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { ANEW, askAfterChange } from '@/api/anew';
 import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
 import type { AppThunk } from '@/store/state';
+import { settingApi } from '../settingApi';
 import { userApi } from '../userApi';
-import { settingApi } from './settingApi';
 import type { SessionRecord } from './types';
 
 const SESSIONS = 'sessions';

@@ -1,12 +1,12 @@
 /** An event with its listeners. */
-export interface Occasion<Details extends unknown[]> {
+export interface Listeners<Details extends unknown[]> {
   /** A listener that registers twice is called once. Returns the removal of the listener. */
   listen: (listener: (...details: Details) => void) => () => void;
   /** When a listener throws, the others are still called. */
   announce: (...details: Details) => void;
 }
 
-export function createOccasion<Details extends unknown[] = []>(failureTitle: string): Occasion<Details> {
+export function createListeners<Details extends unknown[] = []>(failureTitle: string): Listeners<Details> {
   const listeners = new Set<(...details: Details) => void>();
   return {
     listen: (listener) => {

@@ -4,10 +4,10 @@ import type { Holding } from '@/api/changes';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { authApi } from '../authApi';
+import { getDeviceId, getPlatform } from '../newSession/device';
 import { findResetAccount, type ResetAccountRef } from '../signOut/deviceLogout';
 import { endStraySession } from '../signOut/tellLogout';
 import type { SeedSignInRequest, SignInResult } from '../types';
-import { getDeviceId, getPlatform } from './device';
 
 /**
  * When the answer to a request with new keys is lost, the service may still have taken them. Sending them again would

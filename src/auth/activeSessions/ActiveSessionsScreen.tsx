@@ -10,12 +10,12 @@ import { Page, RowDivider, SettingsCardRow, SettingsSection, withAccountScopedSt
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { useLazyGetSessionsQuery } from '../settingApi';
 import { ActiveSessionsInfoBottomSheet } from './ActiveSessionsInfoBottomSheet';
 import { describeSession, getSessionLocationText, getSessionSubtitle } from './describeSession';
 import { HEADER_ACTION_WIDTH, HeaderActionButton } from './HeaderActionButton';
 import { CURRENT_SESSION, SessionDetailBottomSheet, type SessionSheetData } from './SessionDetailBottomSheet';
 import { SessionItem } from './SessionItem';
-import { useLazyGetSessionsQuery } from './settingApi';
 import type { SessionRecord } from './types';
 import { useEndSessions } from './useEndSessions';
 

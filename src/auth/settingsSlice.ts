@@ -1,6 +1,6 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { SettingsState } from '@/store/state';
-import type { SessionRecord } from './types';
+import type { SessionRecord } from './activeSessions/types';
 
 const initialState: SettingsState = { sessions: [], autoreply: null, unsavedName: null };
 

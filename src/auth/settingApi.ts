@@ -2,8 +2,8 @@ import { copyWithStructuralSharing, createApi } from '@reduxjs/toolkit/query/rea
 import { AUTH_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
+import type { SessionRecord } from './activeSessions/types';
 import { settingsActions } from './settingsSlice';
-import type { SessionRecord } from './types';
 
 /** The automatic reply adds its requests to this API in its own folder. */
 export const settingApi = createApi({

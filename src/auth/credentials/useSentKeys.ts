@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import type { AccountGuard } from '@/accounts/accountGuard';
 import { type ChangeEnd, type KnownEnd, sayUnknown, waitForEnd } from '@/api/changes';
-import { useComplaint } from './useComplaint';
-import { useOneAtATime } from './useOneAtATime';
+import { useComplaint } from '../wizard/useComplaint';
+import { useOneAtATime } from '../wizard/useOneAtATime';
 import { makeCredentials, type WalletCredentials } from './walletCredentials';
 
 interface MadeKeys {
