@@ -6,7 +6,7 @@ const SOURCE = 'src="https://Mail.shop.example/a.png"';
 test.each([
   ['a pixel', `<img ${SOURCE} width="1" height='1'>`, true],
   ['a pixel by its style', `<img ${SOURCE} style="width:1px; height : 3px">`, true],
-  ['one that narrow screens unfold', `<img ${SOURCE} style="width:0;max-height:0">`, false],
+  ['a picture that grows on narrow screens', `<img ${SOURCE} style="width:0;max-height:0">`, false],
   ['a flat one', `<IMG ${SOURCE} height=0>`, true],
   ['a spacer', `<img ${SOURCE} width=1 height=300>`, false],
   ['one that is as narrow as its frame', `<img ${SOURCE} style="max-width:1px">`, false],
@@ -17,7 +17,7 @@ test.each([
   ['one from a tracker', '<img src="//T.mailtrack.io/a.png" width=600>', true],
   ['one whose domain ends like a tracker', '<img src="https://notmailtrack.io/a.png">', false],
   ['a beacon', '<img src="https://a.example/track/open/7">', true],
-  ['a path that goes astray', '<img src="https://a.example/track/x/../open/7">', true],
+  ['a path with ".."', '<img src="https://a.example/track/x/../open/7">', true],
   ['a path that ends in pixel', '<img src="https://a.example/pixel">', true],
   ['a picture in pixels', '<img src="https://a.example/pixels/b.png">', false],
   ['a query', '<img src="https://a.example/b?c=1&amp;open=1">', true],
@@ -28,9 +28,13 @@ test.each([
   ['one whose scheme is broken', '<img src="ht\ntps://mail&#10;track.io/a.png">', true],
   ['one whose host is encoded', '<img src="https://m%61iltrack.io./a.png">', true],
   ['one that larger screens get', '<img srcset="https://a.example/b 1x,https://mailtrack.io/c 2x">', true],
-  ['one that is named for larger screens only', '<img srcset="https://a.example/b 1x" width=1>', true],
+  [
+    'a pixel that has an address for larger screens only',
+    '<img srcset="https://a.example/b 1x" width=1>',
+    true,
+  ],
   ['one under another name', `<image ${SOURCE} width=1>`, true],
-  ['one of a drawing', '<image xlink:href="https://a.example/b" width=1 height=1 />', true],
+  ['a pixel in a drawing', '<image xlink:href="https://a.example/b" width=1 height=1 />', true],
   ['an attached picture', '<img src="cid:a" width=1 height=1>', false],
   ['a picture within the text', '<img src="data:image/gif;base64,AA" width=1>', false],
   ['a picture that shows what a tracker is', `<img ${SOURCE} alt="display:none width=1">`, false],
@@ -61,7 +65,7 @@ test.each([
   expect(stripTrackingPixels(html)).toMatchObject({ html: stripped, count: 1 });
 });
 
-test('leaves other pictures of styles, and what a text says of them', () => {
+test('leaves other pictures in styles, and addresses in the text', () => {
   const html = '<p style="background:url(https://a.example/b.png)">url(https://mailtrack.io/a)</p>';
   expect(stripTrackingPixels(html)).toEqual({ html, count: 0, hosts: [] });
 });

@@ -7,16 +7,16 @@ import { getUrlHost, parseAddress } from './domains';
 
 export interface TrackerCount {
   count: number;
-  /** Each once, in the order of the message. */
+  /** Each host once, in the order of the message. */
   hosts: string[];
 }
 
 export interface TrackerScan extends TrackerCount {
-  /** Without the trackers. */
+  /** The message without the trackers. */
   html: string;
 }
 
-/** Whatever picture comes from them or their subdomains reports an opening. */
+/** Any picture from these domains or their subdomains reports that the message was opened. */
 const TRACKER_DOMAINS = [
   ...['bananatag.com', 'cirrusinsight.com', 'contactmonkey.com', 'didtheyreadit.com', 'getnotify.com'],
   ...['mailtag.io', 'mailtrack.io', 'mixmax.com', 'outreach.io', 'readnotify.com', 'salesloft.com'],
@@ -31,14 +31,14 @@ const BEACON_PATTERNS = [
 
 const HIDING_STYLE = /display\s*:\s*none|visibility\s*:\s*hidden|opacity\s*:\s*0(?:\.0+)?\s*(?:[;!]|$)/i;
 
-/** A browser takes `image` for `img`, and shows a picture from any of these. */
+/** A browser treats `image` as `img`, and shows pictures from all of these. */
 const PICTURES: ReadonlySet<string> = new Set(['img', 'image', 'source']);
 const SOURCES = ['src', 'srcset', 'href', 'xlink:href'];
 
-/** In pixels. */
+/** A picture is invisible up to this size, in pixels. */
 const TINY = 3;
 
-/** A picture that CSS asks for. Within an attribute, references may stand for its quotes. */
+/** A picture in CSS. Within an attribute, its quotes may be written as character references. */
 const STYLE_PICTURE = /url\(\s*["']?(?!data:)([^"'()\s]+)["']?\s*\)/gi;
 
 export function stripTrackingPixels(html: string): TrackerScan {
@@ -81,17 +81,22 @@ function findTrackers(html: string, onTracker: OnTracker): TrackerCount {
   return { count: hosts.length, hosts: [...new Set(hosts)] };
 }
 
-/** Where a picture is. */
+/** The address of a picture. */
 interface Source {
   host: string;
-  /** With what the address asks for. */
+  /** Path and query. */
   path: string;
 }
 
-/** Most are so, whatever the slashes. Only the others are taken apart as browsers do, for which a phone needs long. */
+/**
+ * Matches most addresses, with any number of slashes. `URL` reads the others as browsers do, but is slow on a phone.
+ */
 const PLAIN_ADDRESS = /^(?:https?:[\\/]*|[\\/]{2,})((?:[a-z\d-]+\.)+[a-z]+)((?:[/?][^\s\\#]*)?)$/i;
 
-/** Stands for the message itself, to which an address without a host belongs. With "https:" it would claim `https:a.example`. */
+/**
+ * The base for addresses without a host, which point into the message. With "https:" as the scheme, `https:a.example`
+ * would lose its host.
+ */
 const MESSAGE = 'ftp://message.invalid';
 
 function readSource(source: string): Source | undefined {
@@ -103,7 +108,7 @@ function readSource(source: string): Source | undefined {
   return { host: getUrlHost(address.href) ?? '', path: address.pathname + address.search };
 }
 
-/** The addresses of pictures elsewhere, as a browser reads them. */
+/** The addresses outside of the message from which a browser may load the picture. */
 function readSources(image: MarkupReader): Source[] {
   return SOURCES.flatMap((name) => {
     const value = getAttribute(image, name) ?? '';

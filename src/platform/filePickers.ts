@@ -10,7 +10,11 @@ export interface PickedFile {
 export type PickerFailure = 'camera_unavailable' | 'permission' | 'other';
 
 export type PickerOutcome =
-  | { kind: 'picked'; files: PickedFile[] /** Chosen but not to be read. */; failedCount: number }
+  | {
+      kind: 'picked';
+      files: PickedFile[] /** Files that were chosen but can't be read. */;
+      failedCount: number;
+    }
   | { kind: 'cancelled' }
   | { kind: 'failed'; reason: PickerFailure };
 

@@ -11,18 +11,18 @@ export type DeceptiveLinkVerdict = {
   actualHost: string;
 } & (
   | { reason: 'credentials' | 'ip-address' | 'punycode' }
-  /** With the host that the link's text names. */
+  /** `shownHost` is the host that the link's text names. */
   | { reason: 'text-mismatch'; shownHost: string }
 );
 
-/** What makes a link of a message look like a trap; nothing for a link that doesn't. */
+/** Why a link of a message looks like a trap. Undefined if it doesn't. */
 export function findDeceptiveLink(url: string, html: string): DeceptiveLinkVerdict | undefined {
   return judgeLink(url, () => [findLinkText(url, html) ?? '']);
 }
 
 /**
- * The texts for which somebody may have taken the link are asked for only when the address itself raises no doubt. The
- * first that is another site's address decides.
+ * Judges first the address itself, and then the texts that the user may have read as the link's target. The first text
+ * that names another site's address decides.
  */
 export function judgeLink(url: string, readTexts: () => readonly string[]): DeceptiveLinkVerdict | undefined {
   const address = parseAddress(url);
@@ -43,7 +43,7 @@ const getHost = ({ href }: URL): string => toPlainHost(getUrlHost(href) ?? '');
 
 const MOST_REDIRECTS = 5;
 
-/** The address and whatever it tells of where it leads. */
+/** The address, and the addresses to which it leads, as far as it contains them. */
 function followRedirects(address: URL): URL[] {
   const way = [address];
   while (way.length <= MOST_REDIRECTS) {
@@ -63,7 +63,7 @@ function judgeAddress(address: URL): DeceptiveLinkVerdict | undefined {
   return canImitate(actualHost) ? { reason: 'punycode', actualHost } : undefined;
 }
 
-/** Pages write one address with and without a slash at its end. */
+/** The same address may be written with or without a slash at its end. */
 function toComparable(address: string): string {
   const written = readLinkAddress(address) ?? address;
   let end = written.length;
@@ -79,8 +79,8 @@ function findLinkText(url: string, html: string): string | undefined {
 const LONGEST_SHOWN_ADDRESS = 300;
 
 /**
- * The host of a text that is a web address from its first letter to its last. Signs around it change nothing for the
- * reader, and neither do letters that look like others.
+ * The host of a text that is nothing but a web address. Punctuation around it and look-alike characters are ignored,
+ * because a reader overlooks them too.
  */
 function findShownHost(text: string): string | undefined {
   const address = toPlainCharacters(text.slice(0, LONGEST_SHOWN_ADDRESS))
@@ -90,7 +90,7 @@ function findShownHost(text: string): string | undefined {
   if (!named) return undefined;
   const written = toHostAtAGlance(toOwnLetters(named[2]!));
   const host = written.replace(/^www\./, '');
-  // Two words with a full stop between them are more often a slip of the keyboard, or the name of a file.
+  // Two words with a full stop between them are usually a missing blank, or the name of a file.
   const isAddress = named[1] || host !== written ? /\.[^\d.]{2,}$/.test(host) : canBeHost(host);
   return isAddress ? host : undefined;
 }

@@ -1,6 +1,6 @@
 import { toASCII, toUnicode } from 'punycode/punycode.js';
 
-/** Letters of other scripts that a reader takes for Latin ones. */
+/** Characters of other scripts that look like Latin ones. */
 const TWINS: ReadonlyMap<string, string> = new Map(
   Object.entries({
     a: 'аɑα',
@@ -29,7 +29,7 @@ const TWINS: ReadonlyMap<string, string> = new Map(
 
 const isPlain = (label: string) => /^[a-z\d-]*$/.test(label);
 
-/** What a label says at a glance: `раураl` is "paypal", and `почта` remains itself. */
+/** A label as a hasty reader sees it: `раураl` is "paypal", and `почта` remains itself. */
 function toLabelAtAGlance(label: string): string {
   const latin = Array.from(label, (letter) => TWINS.get(letter) ?? letter).join('');
   return isPlain(latin) ? latin : label;
@@ -37,13 +37,16 @@ function toLabelAtAGlance(label: string): string {
 
 const mapLabels = (host: string, change: (label: string) => string) => host.split('.').map(change).join('.');
 
-/** A host as somebody reads it who expects a familiar one. */
+/** A host as a hasty reader sees it. */
 export const toHostAtAGlance = (host: string): string => mapLabels(host, toLabelAtAGlance);
 
-/** With every label that holds other letters than a to z written out of them, so that nothing in it can pass for another. */
+/**
+ * A host as it is registered: labels with characters beyond a to z are encoded as `xn--…`, and so can't pass for
+ * others.
+ */
 export const toPlainHost = (host: string): string => toASCII(host);
 
-/** A host in its own letters; a label that is no such thing stays as it is. */
+/** A host with its `xn--…` labels decoded. A label that can't be decoded stays as it is. */
 export function toOwnLetters(host: string): string {
   return mapLabels(host, (label) => {
     try {
@@ -54,15 +57,15 @@ export function toOwnLetters(host: string): string {
   });
 }
 
-/** Latin letters beside Greek, Cyrillic or Armenian ones: nobody's language is written so. */
+/** Latin characters beside Greek, Cyrillic or Armenian ones. No language mixes them in a word. */
 const isMixed = (label: string) => /[a-z]/.test(label) && /[\u0370-\u058f]/.test(label);
 
-/** Marks below or through a letter are easily overlooked, and few languages have them. */
+/** Characters with small marks, which are easily overlooked. Few languages have them. */
 const HAS_FAINT_MARKS = /[\u0180-\u036f\u1e00-\u1eff]/;
 
 /**
- * Whether letters beyond a to z could pass for others. `münchen.de` and `почта.рф` are what they say, as browsers see it
- * too; a label that can't be decoded is never honest.
+ * Whether characters beyond a to z in a host could pass for others. `münchen.de` and `почта.рф` can't, and browsers
+ * agree. A label that can't be decoded always counts.
  */
 export function canImitate(host: string): boolean {
   const labels = toOwnLetters(host).split('.');

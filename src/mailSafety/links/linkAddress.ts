@@ -3,12 +3,12 @@ import { isFileName, parseAddress } from '@/mailSafety/domains';
 /** Hosts without a scheme, as people write them. */
 const BARE_HOST = /^((?:[a-z\d-]+\.)+[a-z]{2,})(?:[/?#]|:\d|$)/i;
 
-/** Stands for the message itself. */
+/** The host of addresses that point into the message itself. */
 const MESSAGE = 'message.invalid';
 
 /**
- * Where a link leads, as the browser writes it: what has no scheme is meant for the web. What names nothing outside of the
- * letter leads nowhere.
+ * Where a link leads, as a browser writes it. An address without a scheme leads to the web. Undefined for a link that
+ * points into the message itself.
  */
 export function readLinkAddress(href: string): string | undefined {
   const text = href.trim();

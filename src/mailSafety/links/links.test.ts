@@ -26,7 +26,7 @@ test.each([
   ['https://my-банк.com/', 'punycode xn--my--8cde9cua.com'],
   ['tel:+4712345', undefined],
   ['ftp://a@1.2.3.4/', undefined],
-])('the address %s alone says %s', (url, verdict) => {
+])('the address %s by itself is judged as %s', (url, verdict) => {
   const found = findDeceptiveLink(url, '');
   expect(found && `${found.reason} ${found.actualHost}`).toBe(verdict);
 });
@@ -56,14 +56,14 @@ test.each([
   ['https://drive.example/d/1', 'report.pdf', undefined],
   ['https://evil.example/', 'https://почта.рф/', 'почта.рф'],
   ['https://notlist-manage.com/', 'www.shop.example', 'shop.example'],
-])('%s behind "%s" names %s', (url, text, shownHost) => {
+])('the link to %s with the text "%s" is judged to show %s', (url, text, shownHost) => {
   const html = link('https://other.example', 'www.none.example') + link(`${url.replace(/\/$/, '')}//`, text);
   expect(findDeceptiveLink(url, html)).toEqual(
     shownHost && { reason: 'text-mismatch', actualHost: new URL(url).host, shownHost },
   );
 });
 
-test('the plain test compares addresses as they are written, and the first 400 of them', () => {
+test('the texts of a message are found by the exact address, among its first 400 links', () => {
   const bad = link('https://evil.example/A', 'www.bank.example');
   expect(findDeceptiveLink('https://evil.example/a', bad)).toBeUndefined();
   const others = link('https://x.example', 'x').repeat(399);
@@ -78,7 +78,7 @@ afterEach(() => {
   open.mockReset();
 });
 
-/** The alert that stands before the link, and the removal of it by one of its buttons. */
+/** Closes the alert by one of its buttons, and returns its texts. */
 function takeAlert(press?: string) {
   const alert = getCurrentAlert();
   if (!alert) return undefined;
@@ -109,11 +109,14 @@ test.each([
   ['https://evil.example/', 'href="https:\\\\evil.example"'],
   ['https://evil.example/', 'href="https&colon;//evil.example"'],
   ['https://evil.example/', 'title=">" data-href="https://bank.example" href="https://evil.example"'],
-])('another spelling does not hide what %s is called', (url, attributes) => {
-  openEmailLink(url, `<a ${attributes}>www.bank.example</a>`);
-  expect(takeAlert()?.[1]).toMatch(/^The link says bank\.example, /);
-  expect(open).not.toHaveBeenCalled();
-});
+])(
+  'the text of a link to %s is found although the message spells the address in another way',
+  (url, attributes) => {
+    openEmailLink(url, `<a ${attributes}>www.bank.example</a>`);
+    expect(takeAlert()?.[1]).toMatch(/^The link says bank\.example, /);
+    expect(open).not.toHaveBeenCalled();
+  },
+);
 
 test.each([
   'www.bank.example',
@@ -125,7 +128,7 @@ test.each([
   'www.bank.example →',
   '🔒 «www.bank.example»',
   'https:\\\\bank.example',
-])('a link that shows "%s" is asked about when it opens another site', (text) => {
+])('the user is asked before a link that shows "%s" opens another site', (text) => {
   openEmailLink('https://evil.example/', link('https://evil.example/', 'here'), [text]);
   expect(takeAlert()?.[1]).toMatch(/^The link says (?:bank\.example|example\.com), /);
   expect(open).not.toHaveBeenCalled();
@@ -141,13 +144,13 @@ test.each([
   ],
   ['https://click.pstmrk.it/3s/www.shop.example%2Fa/x/y', 'www.shop.example'],
   ['https://urldefense.com/v3/__https://shop.example/a__;!!x$', 'www.shop.example'],
-])('%s opens at once behind "%s", whatever other links show', (url, text) => {
+])('%s opens at once with the text "%s", even if other links to it show another site', (url, text) => {
   openEmailLink(url, link(url, 'www.bank.example'), [text]);
   expect(takeAlert()).toBeUndefined();
   expect(open).toHaveBeenCalledTimes(1);
 });
 
-test('any text at a link may give it away, and each of them is judged as a whole', () => {
+test('each text at a link is judged by itself, and as a whole', () => {
   const judge = (texts: string[]) => {
     openEmailLink('https://evil.example/', '', texts);
     return takeAlert()?.[1]?.split(',', 1)[0];
@@ -166,7 +169,7 @@ test.each([
   expect(takeAlert()?.[1]).toMatch(/^The link says bank\.example, but it actually opens evil\.example\./);
 });
 
-test('a link without a scheme opens on the web; one to a file of the letter leads nowhere', () => {
+test('a link without a scheme opens on the web; one into the message itself does nothing', () => {
   for (const url of [
     'www.shop.example/a',
     '//shop.example/a',
@@ -190,13 +193,13 @@ test.each([
   ['http://0x7f.1/', /bare IP address \(127\.0\.0\.1\)/],
   ['https://аpple.example/', /opens xn--pple-43d\.example\. Addresses/],
   ['https://bank.example@evil.example/', /where it really goes: it opens evil\.example\.$/],
-])('%s is questioned without any message', (url, message) => {
+])('the user is asked before %s opens, even without a message', (url, message) => {
   openEmailLink(url);
   expect(takeAlert()?.[1]).toMatch(message);
 });
 
 test.each(['<', '<a href=x>', `<a href="${'/'.repeat(1000)}x">a.`, '<a href=x>a.b</a>'])(
-  'is done at once with a message made of %j',
+  'judges a link quickly in a long message of %j',
   (piece) => {
     const html = piece.repeat(1_000_000 / piece.length);
     const work = measureWork(() => {

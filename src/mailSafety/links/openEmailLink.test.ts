@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 
-/** The phone tries to open whatever it is handed, unlike the browser. */
+/** Unlike the browser, the phone tries to open every address that it gets. */
 const opened = vi.hoisted((): string[] => []);
 vi.mock('@/platform/links', () => ({
   openUrl: async (url: string) => {
@@ -11,7 +11,7 @@ vi.mock('@/platform/links', () => ({
 
 import { openEmailLink } from './openEmailLink';
 
-test('a letter reaches neither into the device nor into a page', () => {
+test('a link of a message neither runs a script nor opens something on the device', () => {
   for (const url of [
     'javascript:alert(1)',
     ' java\nscript:alert(1)',

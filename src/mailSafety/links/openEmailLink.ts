@@ -3,12 +3,13 @@ import { VorlixAlert } from '@/ui/alerts/alertQueue';
 import { type DeceptiveLinkVerdict, findDeceptiveLink, judgeLink } from './deceptiveLink';
 import { readLinkAddress } from './linkAddress';
 
-/** They would run a script or reach into the device. No letter has a reason to. */
+/** These would run a script or reach into the device. No message needs them. */
 const FORBIDDEN_SCHEMES = new Set(['content', 'data', 'file', 'intent', 'javascript']);
 
 /**
- * Opens what the user tapped in a message or on a card; before a link that looks like a trap, it asks. The texts that were
- * found at the link are the best witnesses: without them, the message tells how it names the address.
+ * Opens a link that the user has tapped in a message or on a card. If it looks like a trap, the user is asked first.
+ * `shownTexts` are the texts at the tapped link. Without them, the texts that the message has for this address are
+ * judged.
  */
 export function openEmailLink(url: string, messageHtml = '', shownTexts?: readonly string[]): void {
   const address = readLinkAddress(url);
@@ -19,7 +20,7 @@ export function openEmailLink(url: string, messageHtml = '', shownTexts?: readon
   else open(address);
 }
 
-/** Nobody is told of a link that nothing on the device opens. */
+/** If no application on the device opens the link, nothing happens. */
 function open(url: string): void {
   openLink(url).catch(() => undefined);
 }

@@ -1,6 +1,6 @@
 declare module 'punycode/punycode.js' {
-  /** A host as the network knows it. */
+  /** A host as it is registered, with `xn--…` labels. */
   export function toASCII(host: string): string;
-  /** A host with its labels in their own letters. Throws where a label is encoded wrongly. */
+  /** A host with its labels decoded. Throws if a label is encoded wrongly. */
   export function toUnicode(host: string): string;
 }

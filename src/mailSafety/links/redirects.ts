@@ -1,12 +1,12 @@
 import { parseAddress } from '@/mailSafety/domains';
 
 /**
- * Addresses that count a click or look at the target on their way to it, by domain and path; some carry the target in
- * their path, where the pattern catches it. A warning at each of them would teach people to ignore it. Whatever else
- * lies under these names is a page like any other: anybody may have put it there.
+ * Addresses that lead to another one, because they count the click or check the target. They are known by domain and
+ * path, and some have the target in their path, which the pattern then captures. If we warned of each of them, users
+ * would learn to ignore the warning. Other pages of these domains may belong to anyone, and are judged like any page.
  */
 const REDIRECTS: ReadonlyMap<string, RegExp> = new Map([
-  // Senders of newsletters and receipts.
+  // Services that send newsletters and receipts.
   ['activehosted.com', /^\/(?:lt\.php|prod\/link-tracker)/i],
   ['awstrack.me', /^\/l0\/([^/]+)/i],
   ['cmail19.com', /^\/t\/(?!viewemail)/i],
@@ -27,20 +27,20 @@ const REDIRECTS: ReadonlyMap<string, RegExp> = new Map([
   ['sendgrid.net', /^\/(?:ls|wf)\/click/i],
   ['sendibt2.com', /^\/tr\/cl\//i],
   ['sparkpostmail.com', /^\/f\/a\//i],
-  // Gateways that look at the target first.
+  // Gateways that check the target first.
   ['safelinks.protection.outlook.com', /^\/$/],
   ['urldefense.com', /^\/v3\/__(.+?)__;/],
-  // A search engine, whose results lead through itself.
+  // A search engine, for its results.
   ['google.com', /^\/url$/],
 ]);
 
-/** How other sites name what leads out of them. */
+/** The usual paths of redirects on other sites. */
 const WAY_OUT = /(?:^|\/)(?:away|click|go|goto|leave|link|out|redir|redirect|url)(?:\.\w+)?\/?$/i;
 
 export interface Redirect {
-  /** Where it leads, where the address tells. */
+  /** Where it leads, if the address contains that. */
   target?: URL;
-  /** It never opens what it says, and rightly so. */
+  /** A known service, for which it is normal that the link's text names another site. */
   isTrusted: boolean;
 }
 
@@ -62,7 +62,7 @@ const parseWebAddress = (text: string) => (/^https?:/i.test(text.trim()) ? parse
 const findWebAddress = (address: URL): URL | undefined =>
   Array.from(address.searchParams.values(), parseWebAddress).find(Boolean);
 
-/** What an address is when it only leads to another one. */
+/** The redirect behind an address. Undefined for an ordinary page. */
 export function readRedirect(address: URL): Redirect | undefined {
   const { hostname, pathname } = address;
   const match = findPattern(hostname.replace(/\.$/, ''))?.exec(pathname);

@@ -1,6 +1,6 @@
 import { getRegistrableDomain, hasHostEnding, isFileName } from '@/mailSafety/domains';
 
-/** Well-known names under which anybody can have a page: each of their hosts speaks for itself alone. */
+/** Well-known domains under which anyone can have a page. So each host there is a site of its own. */
 const HOSTS_OF_ANYBODY: ReadonlySet<string> = new Set([
   ...['appspot.com', 'azurewebsites.net', 'blogspot.com', 'cloudfront.net', 'firebaseapp.com', 'github.io'],
   ...['gitlab.io', 'glitch.me', 'herokuapp.com', 'myshopify.com', 'netlify.app', 'onrender.com', 'pages.dev'],
@@ -18,17 +18,17 @@ const HOSTS_OF_ANYBODY: ReadonlySet<string> = new Set([
   ...['docs.google.com', 'drive.google.com', 'script.google.com', 'sites.google.com'],
 ]);
 
-/** Of the names above. A hostile host has thousands. */
+/** The most labels in the names above. A hostile host may have thousands. */
 const MOST_LABELS = 3;
 
-/** Two hosts of one owner have the same site. */
+/** The same value for all hosts of one owner. */
 export function getSite(host: string): string {
   const labels = host.split('.').slice(-MOST_LABELS);
   const isAnybodys = labels.some((_, first) => HOSTS_OF_ANYBODY.has(labels.slice(first).join('.')));
   return isAnybodys ? host : getRegistrableDomain(host);
 }
 
-/** They end like hosts and are none. */
+/** Names of files that end like hosts. */
 const USUAL_FILE =
   /^(?:authors|changelog|contributing|history|index|license|notes|readme|security|todo)\.md$|\.(?:mov|zip)$/;
 
