@@ -1,4 +1,4 @@
-/** The rooms of the house: each may know those before it in this list, never one behind it. */
+/** The folders of `src`. Each may import only from those before it in this list. */
 const ROOMS = [
   'platform',
   'deployment',
@@ -20,7 +20,7 @@ const ROOMS = [
   'app',
 ];
 
-/** So does the mail, within its own. */
+/** The folders of `src/mail`, in the same kind of order. */
 const MAIL = [
   'folders',
   'bodies',
@@ -34,14 +34,16 @@ const MAIL = [
   'quotes',
   'outbox',
 ];
-/** The screens of the mail, which don't know each other. */
+/** These folders have the screens of the mail, and don't import from each other. */
 const MAIL_SCREENS = ['mailbox', 'reader', 'composer'];
 
 const knowsOnly = (house, room, forbidden) => ({
   name: `${room}-knows-only-rooms-before-it`,
-  comment: 'Move the small thing that is needed to the room that should own it.',
+  comment:
+    'Move what is needed to the folder that should own it, or register it as `src/app/connectRooms.ts` does.',
   severity: 'error',
-  // The type of the whole store and the types of route parameters name what every room holds.
+  // These two files have the types of the whole store and of all route parameters, so they need types from every
+  // folder.
   from: { path: `^${house}/${room}/`, pathNot: '^src/(store/state|navigation/paths)\\.ts$' },
   to: { path: `^${house}/(${forbidden.join('|')})/` },
 });
@@ -58,13 +60,13 @@ const orderOfRooms = [
   ),
 ];
 
-/** Who may know whom. Each rule's comment says why a breach would hurt. */
+/** Which files may import which. The comment of each rule gives the reason, or says what to do instead. */
 module.exports = {
   forbidden: [
     {
       name: 'no-cycles',
       comment:
-        'A cycle makes the order of creation a matter of luck. Move shared types into a file of types only.',
+        'In a cycle, a module may run before those that it needs. Move shared types into a file of types only.',
       severity: 'error',
       from: {},
       to: { circular: true },
@@ -136,7 +138,7 @@ module.exports = {
     tsPreCompilationDeps: true,
     tsConfig: { fileName: 'tsconfig.json' },
     doNotFollow: { path: 'node_modules' },
-    // Tests and their tools may reach for anything.
+    // Tests and their tools may import anything.
     exclude: { path: '(\\.test\\.tsx?$|/testing/)' },
     enhancedResolveOptions: {
       extensions: ['.ts', '.tsx', '.js', '.json'],

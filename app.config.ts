@@ -11,28 +11,28 @@ import {
 } from 'expo/config-plugins';
 import androidFonts from './src/assets/fonts/android-fonts.json';
 
-/** Where the build talks to; empty values mean production. */
+/** The servers that the build uses. Empty values mean production. */
 const buildSettings = {
   API_BASE_URL: process.env.API_BASE_URL ?? '',
   API_ENV: process.env.API_ENV ?? '',
   IDENTITY_BASE_URL: process.env.IDENTITY_BASE_URL ?? '',
   WS_BASE_URL: process.env.WS_BASE_URL ?? '',
-  /** "1" for packages that the service hands out itself: their updates come from there too. */
+  /** "1" for packages that the service itself offers for download. They load their updates from there, too. */
   WEB_DISTRIBUTION: process.env.WEB_DISTRIBUTION ?? '',
   /** "1" in a build for the local service. */
   LOCAL_SERVICE: process.env.EXPO_PUBLIC_LOCAL_SERVICE ?? '',
 };
 
 /**
- * The file that ties a build to its analytics and configuration services. Without one the application starts
- * without them.
+ * Connects the build to its Firebase project, for push, remote configuration and analytics. Without the file the
+ * application works without them.
  */
 const googleServicesFile = process.env.GOOGLE_SERVICES_FILE;
 
-/** The one in `src/deployment/hosts.ts`, which can't be read from here. */
+/** The domain in `src/deployment/hosts.ts`, which can't be imported here. */
 const MAIL_DOMAIN = 'vorlix.example';
 
-/** All but plain text: of a single share of that type the library gives the text, and never the file. */
+/** All types but `text/plain`: of a single shared file of that type, the library passes the text and not the file. */
 const SHARED_TYPES = [
   ...['application/*', 'audio/*', 'font/*', 'image/*', 'message/*', 'model/*', 'video/*'],
   ...['text/calendar', 'text/css', 'text/csv', 'text/html', 'text/markdown', 'text/vcard', 'text/x-vcard'],
@@ -51,7 +51,7 @@ const config: ExpoConfig = {
     package: 'example.vorlix.mail',
     versionCode: 1,
     adaptiveIcon: { foregroundImage: './src/assets/icon/foreground.png', backgroundColor: '#000000' },
-    // Keys and passwords cannot leave the device, and what they protect must not either.
+    // A backup never contains keys and passwords, so it must not contain the data that they protect either.
     allowBackup: false,
     permissions: [
       ...['android.permission.USE_BIOMETRIC', 'android.permission.USE_FINGERPRINT'],
@@ -60,11 +60,11 @@ const config: ExpoConfig = {
     ],
     blockedPermissions: [
       'android.permission.SYSTEM_ALERT_WINDOW',
-      // The phone's own pickers hand over what was chosen, and nothing else.
+      // Files are chosen in the phone's own pickers, which need no permission.
       'android.permission.READ_MEDIA_IMAGES',
       'android.permission.READ_MEDIA_VIDEO',
       'android.permission.READ_MEDIA_AUDIO',
-      // Analytics asks for them, to know who saw which advertisement.
+      // The analytics library adds these. They tell advertisers who the user is.
       'com.google.android.gms.permission.AD_ID',
       'android.permission.ACCESS_ADSERVICES_AD_ID',
       'android.permission.ACCESS_ADSERVICES_ATTRIBUTION',
@@ -100,13 +100,13 @@ const config: ExpoConfig = {
         android: { drawable: { icon: './src/assets/icon/no-logo.xml' } },
       },
     ],
-    // Its rules name what a backup may hold: here that is nothing.
+    // It would set its own rules for backups. Ours are in `data_extraction_rules.xml` and exclude everything.
     ['expo-secure-store', { configureAndroidBackup: false }],
-    // Without a word it would ask for the microphone, to film with sound.
+    // By default it asks for the microphone, to record videos with sound.
     ['expo-image-picker', { microphonePermission: false }],
-    // Plays on with the screen off, and records nothing.
+    // The application plays sound, but never records any.
     ['expo-audio', { microphonePermission: false, recordAudioAndroid: false }],
-    // Else the phone lays a veil of its own under its buttons, and colours them by that.
+    // Otherwise Android draws a half-transparent bar behind its buttons, and colours them to match it.
     ['expo-navigation-bar', { enforceContrast: false }],
     ['expo-notifications', { color: '#0DF189', defaultChannel: 'default-channel-id' }],
     [
@@ -126,11 +126,12 @@ const withApplicationFlags = (before: ExpoConfig) =>
       mod.modResults,
     ).$;
     flags['android:dataExtractionRules'] = '@xml/data_extraction_rules';
-    // Android 10 lets an application write into Downloads only under the storage rules before it.
+    // Android 10 lets an application write into Downloads only under the storage rules of earlier versions.
     flags['android:requestLegacyExternalStorage'] = 'true';
-    // All texts are English. On a phone set to Arabic a mirrored window would page and swipe the wrong way.
+    // All texts are English. On a phone set to Arabic, Android would mirror the window, and swipes would go the wrong
+    // way.
     flags['android:supportsRtl'] = 'false';
-    // A library that brings another word for these would end the build.
+    // Otherwise the build fails when a library sets another value for these.
     flags['tools:replace'] = 'android:allowBackup,android:supportsRtl';
     // The local service has no certificate.
     if (buildSettings.LOCAL_SERVICE === '1') flags['android:usesCleartextTraffic'] = 'true';
@@ -138,9 +139,10 @@ const withApplicationFlags = (before: ExpoConfig) =>
   });
 
 /**
- * Android tells an activity that it makes anew what opened the former one: after hours in the background a shortcut would
- * open one more letter, and a tap on a notification the message of the tap before. React in turn misses what opens the
- * application while it wakes up, and asks the activity for it later.
+ * When Android creates the activity again, as after hours in the background, it repeats the intent that opened the
+ * application. A shortcut would open another new letter, and an old notification its message again. On the other hand,
+ * React Native asks the activity late for an intent that arrives while the application starts. So the activity must
+ * keep the newest one.
  */
 const OPENINGS = `
   override fun onNewIntent(intent: Intent) {
@@ -161,12 +163,12 @@ const withOwnActivity = (before: ExpoConfig) =>
     };
     replace('import android.os.Bundle', 'import android.content.Intent\nimport android.os.Bundle');
     replace('\n  override fun onCreate(savedInstanceState: Bundle?) {', OPENINGS);
-    // It asks for a component of the template's name, which would not be found.
+    // The template starts a component named "main". Ours has the name of the application.
     replace('String = "main"', `String = "${before.slug}"`);
     return mod;
   });
 
-/** The icon of notifications, and what a long press on the application's own icon offers. */
+/** Adds the icon of notifications, and the shortcuts that a long press on the application's icon shows. */
 const withResources = (before: ExpoConfig) =>
   withDangerousMod(before, [
     'android',
@@ -174,7 +176,7 @@ const withResources = (before: ExpoConfig) =>
       const resources = join(mod.modRequest.platformProjectRoot, 'app/src/main/res');
       cpSync(join(mod.modRequest.projectRoot, 'src/assets/android'), resources, { recursive: true });
       const shortcuts = join(resources, 'xml/shortcuts.xml');
-      // Resources know no placeholders, and a shortcut has to name the application that it opens.
+      // A shortcut must name the id of the application, and resource files have no placeholder for it.
       const text = readFileSync(shortcuts, 'utf8').replaceAll('APPLICATION_ID', mod.android?.package ?? '');
       writeFileSync(shortcuts, text);
       return mod;
@@ -194,14 +196,15 @@ const withResourceNames = (before: ExpoConfig) =>
     Object.assign(activity, {
       'meta-data': [{ $: { 'android:name': 'android.app.shortcuts', 'android:resource': '@xml/shortcuts' } }],
     });
-    // Nothing on screen depends on them: nobody has to lose their place for a larger font or another language.
+    // Otherwise Android restarts the activity when the user changes the font size or the language, and the open screen
+    // is lost.
     activity.$['android:configChanges'] += '|fontScale|locale|layoutDirection';
     return mod;
   });
 
 const LOADER = 'org.unimodules.core.AppLoader#react-native-headless';
 
-/** What wakes the application for a message: ours in `modules/phone`, in the place of Expo's. */
+/** Our loader in `modules/phone` replaces the one of Expo. It starts the application when a push message arrives. */
 const withMessageLoader = (before: ExpoConfig) =>
   withAndroidManifest(before, (mod) => {
     const application = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
@@ -211,7 +214,7 @@ const withMessageLoader = (before: ExpoConfig) =>
     return mod;
   });
 
-/** The newest that its makers have tried with the Kotlin of this React Native. */
+/** The newest version that was tested with the Kotlin version of this React Native. */
 const FIREBASE = '34.15.0';
 
 const withFirebaseVersion = (before: ExpoConfig) =>
@@ -220,7 +223,7 @@ const withFirebaseVersion = (before: ExpoConfig) =>
     return mod;
   });
 
-/** Two libraries bring a copy of it, and the build would end there. */
+/** Two libraries contain a copy of this file. Without this setting the build fails. */
 const withOneNitroLibrary = (before: ExpoConfig) =>
   withGradleProperties(before, (mod) => {
     const key = 'android.packagingOptions.pickFirsts';

@@ -1,6 +1,6 @@
 /**
- * The phone's thread for animations takes its functions as texts, which make a fifth of their code. A browser has no
- * such thread.
+ * The phone's animation thread gets its functions as texts, which are a fifth of their code. Browsers have no such
+ * thread, so their build goes without these texts.
  */
 module.exports = (api) => {
   const isBrowser = api.caller((caller) => caller?.platform === 'web');

@@ -3,13 +3,13 @@ const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
 
-// The bundler writes the build variables into the code but keeps what it made: without this, a build would
-// go on talking to the service of the build before.
+// The bundler writes the build variables into the code and caches the result. Without this key, a build could contain
+// the variables of an earlier one.
 config.cacheVersion = JSON.stringify(getConfig(__dirname, { isPublicConfig: true }).exp);
 
-// In these files a module runs when something of it is first needed, so that the first screen comes earlier. Elsewhere it
-// runs with what it imports: whoever opens a screen finds all of it ready, and inner loops don't ask for a module anew
-// with each call.
+// In these files, an import runs its module at the first use, so that the first screen appears earlier. In all other
+// files it runs the module at once. So everything is ready when a screen opens, and inner loops don't look for a module
+// at each call.
 const leanFiles = [
   /\/node_modules\/(?!@noble|@scure)/,
   /\/src\/(app|api|accounts|auth|mail\/(ai|systemMessages|composer\/drafts))\//,
@@ -26,10 +26,10 @@ config.transformer.getTransformOptions = async () => ({
 
 config.transformer.babelTransformerPath = require.resolve('./scripts/pageScripts.cjs');
 
-// Tests and benchmarks build pages of their own from the application's parts; the product has one entry.
+// Tests and benchmarks build their own pages from parts of the application. Their entries are in other folders.
 const { BUILD_ROOT = '.' } = process.env;
-// The bundler takes what an ES module hands on for a call of `require`. Packages that come in two forms would then be there
-// twice, and run twice.
+// The bundler treats a re-export of an ES module like a call of `require`. Packages that come in both forms would then
+// be included twice, and run twice.
 const isEsModule = (path) => /\.mjs$|\besm\b/.test(path);
 config.resolver.resolveRequest = (context, name, platform) =>
   context.resolveRequest(

@@ -5,16 +5,19 @@ import { defineConfig } from 'vitest/config';
 const { pageScriptsPlugin } = createRequire(import.meta.url)('./scripts/pageScripts.cjs');
 const source = resolve(import.meta.dirname, 'src');
 
-/** Rules run in plain Node; whatever draws or uses hooks runs in a simulated page through the browser side. */
+/**
+ * Tests of rules run in plain Node. Tests of views and hooks run in a simulated page, with the browser's side of the
+ * modules.
+ */
 export default defineConfig({
   plugins: [pageScriptsPlugin],
   resolve: { alias: { '@': source } },
   test: {
-    // Only what never comes is a fault: a slow machine is none.
+    // Long enough for a slow machine: only a result that never comes may fail a test.
     testTimeout: 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 15_000 } },
-    // A shared machine can stall for seconds in the middle of a test; what fails twice there is broken.
+    // A busy machine can stall for seconds in the middle of a test. A real fault fails twice.
     retry: process.env.CI ? 1 : 0,
     projects: [
       {
@@ -34,7 +37,7 @@ export default defineConfig({
           environment: 'jsdom',
           include: ['src/**/*.test.tsx'],
           setupFiles: ['src/testing/page.ts'],
-          // Screen libraries import `react-native` and leave file endings to the bundler, as Node would not.
+          // These libraries import `react-native`, and files without their endings. Node can't resolve either.
           server: {
             deps: { inline: [/@react-navigation/, /react-native/, /@gorhom/, /node_modules\/expo/] },
           },
