@@ -33,8 +33,6 @@ export type LetterEvent =
   | { type: 'told' }
   /** The user couldn't be told, because another account is on screen. */
   | { type: 'untold' }
-  /** A command has something else to tell the user. */
-  | { type: 'noticed'; text: string }
   /** No composer can open for it now, for example because it shows another letter. */
   | { type: 'notShown' }
   /** Its account is on screen again. */

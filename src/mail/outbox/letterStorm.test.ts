@@ -5,6 +5,25 @@ const service = await vi.hoisted(async () => {
   return startLocalService();
 });
 
+/** All that has happened, for a day that ends badly. */
+const story = vi.hoisted((): string[] => []);
+
+vi.mock('./stepLetter', async (importOriginal) => {
+  const { stepLetter } = await importOriginal<typeof import('./stepLetter')>();
+  const toLine = (event: LetterEvent, [{ id, form, place, draft }, ...commands]: Step) => {
+    const detail = JSON.stringify({ ...event, form: undefined }).slice(0, 120);
+    const orders = commands.map(({ type }) => type).join();
+    return `  ${id.slice(0, 4)} ${form.html}: ${detail} > ${Object.values(place)} ${draft?.id}: ${orders}`;
+  };
+  return {
+    stepLetter: (letter: Letter, event: LetterEvent) => {
+      const step = stepLetter(letter, event);
+      story.push(toLine(event, step));
+      return step;
+    },
+  };
+});
+
 import { decryptAES256P } from '@/accounts/keys';
 import { decryptV2VMessageForUser } from '@/accounts/v2v';
 import type { ComposerForm } from '@/mail/outbox/types';
@@ -12,6 +31,9 @@ import type { FullMessage } from '@/mail/records';
 import { deviceFiles } from '@/platform/files';
 import { createDice } from '@/testing/dice';
 import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
+import type { LetterEvent } from './events';
+import type { Letter } from './letter';
+import type { Step } from './steps/step';
 import { type Desk, openDesk } from './testing/desk';
 import { createStandingNetwork, type Trouble } from './testing/network';
 
@@ -328,11 +350,12 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
     async (path) => path.startsWith('data:') || exists(path),
   );
 
+  story.length = 0;
   const desk = await openDesk(service);
   desk.openingMs = 300;
   const other = await service.signedIn('alice');
   const dice = createDice(seed);
-  const network = createStandingNetwork(dice);
+  const network = createStandingNetwork(dice, story);
   onTestFinished(network.remove);
   const desks = [desk];
   const storm: Storm = { ...dice, desk, desks, other, network, files, written: new Map() };
@@ -345,7 +368,7 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   for (let step = 0; step < 90; step += 1) {
     if (isHard) storm.desk = dice.pick(desks);
     const act = dice.pick(isHard ? [...steps, ...STEPS_OF_HARD_DAYS] : steps);
-    network.log.push(`window ${[...everyDesk].indexOf(storm.desk) + 1}: ${act.name || act}`);
+    story.push(`window ${[...everyDesk].indexOf(storm.desk) + 1}: ${act.name || act}`);
     await act(storm);
     for (const one of desks) everyDesk.add(one);
     await network.settle();
@@ -376,11 +399,11 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   for (const one of everyDesk) said.push(...one.said);
   const found = await readLetters(other);
   const faults = [...storm.written].flatMap(([name, letter]) => judge(name, letter, found));
-  const story = () => [...network.log, ...found.map((letter) => JSON.stringify(letter))].join('\n');
-  expect(faults, faults.length > 0 ? story() : '').toEqual([]);
+  const tellStory = () => [...story, ...found.map((letter) => JSON.stringify(letter))].join('\n');
+  expect(faults, faults.length > 0 ? tellStory() : '').toEqual([]);
   const sentHere = found.filter(({ folder, text }) => folder === 'alice-sent' && !text.startsWith('away'));
   const announced = said.filter((text) => text === 'Message sent').length;
   expect(announced, 'announced as sent').toBeLessThanOrEqual(sentHere.length);
   const left = [...(await desk.app.records.readAll()).keys()];
-  expect(left, left.length > 0 ? `left on the device\n${story()}` : '').toEqual([]);
+  expect(left, left.length > 0 ? `left on the device\n${tellStory()}` : '').toEqual([]);
 });

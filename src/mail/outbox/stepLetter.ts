@@ -82,8 +82,6 @@ export function stepLetter(letter: Letter, event: LetterEvent): Step {
       return letter.news ? hearListed({ ...letter, news: null }) : hearOfSending(letter, event);
     case 'notShown':
       return place.at === 'returning' ? saveNow({ ...letter, place: { at: 'closed' } }) : [letter];
-    case 'noticed':
-      return [letter, { type: 'notify', text: event.text }];
     case 'writerReturned':
       return letter.news ? [letter, tellNews(letter)] : [letter];
     case 'resumed':

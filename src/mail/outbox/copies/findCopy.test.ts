@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { FullMessage } from '@/mail/records';
+import { getFingerprint } from '../files/fingerprint';
 import { getMarkOfMessage } from '../requests/letterMark';
 import { type CopySearch, findCopy } from './findCopy';
 
@@ -46,12 +47,12 @@ test.each<[string, boolean, Other]>([
     readAttachment: async () => other.file ?? MENU,
   } as unknown as CopySearch['requests'];
   const named = { has: () => other.isKnown === true, add: () => {} };
-  const copy = await findCopy({ requests, named, contents: new Map() }, 'sent', {
+  const copy = await findCopy({ requests, named }, 'sent', {
     subject: 'Lunch?',
     since: Date.parse('2027-01-01T12:00:00Z'),
     marks: [getMarkOfMessage(lost)],
     seal: other.seal,
-    files: [{ id: 'own', filename: 'menu.txt', size: 4, uri: '', type: 'text/plain', content: MENU }],
+    files: [{ id: 'own', filename: 'menu.txt', fingerprint: await getFingerprint(MENU) }],
   });
   expect(copy).toEqual(isFound ? expect.objectContaining({ id: '7', mailbox: 'sent' }) : null);
 });

@@ -1,9 +1,27 @@
 import type { FullMessage, MessageRow, SavedDraftRef } from '@/mail/records';
-import { type AttachmentContents, buildAttachmentPayload } from '../files/attachmentContent';
+import type { AttachmentContents } from '../files/attachmentContent';
+import { getFingerprint } from '../files/fingerprint';
 import { getMarkOfMessage } from '../requests/letterMark';
 import type { LetterRequests } from '../requests/letterRequests';
 import type { ComposerAttachment } from '../types';
 import type { NamedCopies } from './namedCopies';
+
+interface LostFile {
+  id: string;
+  filename: string;
+  /** Missing in letters of earlier versions: then the name and size decide. */
+  fingerprint?: string;
+}
+
+/** The files that go with a letter: those that could be read. */
+export const traceFiles = (
+  attachments: readonly ComposerAttachment[],
+  contents: AttachmentContents,
+): LostFile[] =>
+  attachments.flatMap(({ id, filename }) => {
+    const content = contents.get(id);
+    return content ? [{ id, filename, fingerprint: content.fingerprint }] : [];
+  });
 
 /** What identifies a letter at the service if the answer to its request was lost. */
 export interface LostCopy {
@@ -14,17 +32,12 @@ export interface LostCopy {
   marks: readonly string[];
   /** The beginning of the cipher text, if the letter is encrypted. It is different for each letter. */
   seal?: string;
-  files: readonly ComposerAttachment[];
+  files: readonly LostFile[];
 }
 
 /** The length of the random beginning and the first block, which together tell a cipher text from any other. */
 const SEAL_LENGTH = 64;
 export const getSeal = (cipherText: string): string => cipherText.slice(0, SEAL_LENGTH);
-
-/** A message may be the lost letter, but it can't be told for certain. */
-export class UncertainCopyError extends Error {
-  override name = 'UncertainCopyError';
-}
 
 const isNewEnough = ({ idate }: Pick<MessageRow, 'idate'>, { since }: LostCopy) =>
   !(Date.parse(idate) < since);
@@ -42,8 +55,6 @@ export interface CopySearch {
     'readNewest' | 'readThread' | 'readMessage' | 'readSealedContent' | 'readAttachment'
   >;
   named: Pick<NamedCopies, 'has' | 'add'>;
-  /** The letter's files that have been read. */
-  contents: AttachmentContents;
 }
 
 /**
@@ -51,26 +62,19 @@ export interface CopySearch {
  * compared.
  */
 async function hasSameFiles(
-  { requests, contents }: CopySearch,
+  { requests }: CopySearch,
   { id, mailbox, attachments = [] }: FullMessage,
-  files: readonly ComposerAttachment[],
+  files: readonly LostFile[],
 ): Promise<boolean> {
   const unmatched = [...files];
   for (const stored of attachments) {
-    const source = { mailboxId: mailbox, messageId: String(id) };
-    const known = unmatched.findIndex((file) => file.id === stored.id);
-    if (known >= 0) {
-      unmatched.splice(known, 1);
-      continue;
-    }
-    const theirs = await requests.readAttachment(source, stored.id);
-    let match = -1;
-    for (const [index, file] of unmatched.entries()) {
-      if (file.filename !== stored.filename) continue;
-      const { content } = await buildAttachmentPayload(file, requests, contents).catch((cause) => {
-        throw new UncertainCopyError('A file of the letter can’t be read any more', { cause });
-      });
-      if (content.text === theirs) match = index;
+    let match = unmatched.findIndex((file) => file.id === stored.id);
+    if (match < 0) {
+      const source = { mailboxId: mailbox, messageId: String(id) };
+      const theirs = await getFingerprint(await requests.readAttachment(source, stored.id));
+      match = unmatched.findIndex(
+        ({ filename, fingerprint = theirs }) => filename === stored.filename && fingerprint === theirs,
+      );
     }
     if (match < 0) return false;
     unmatched.splice(match, 1);
@@ -101,8 +105,7 @@ async function listMessages(
 }
 
 /**
- * Searches the newest messages of the folder for the lost letter. Rejects if the folder can't be read, and with an
- * `UncertainCopyError` if a message may be the letter but that isn't certain.
+ * Searches the newest messages of the folder for the lost letter. Rejects if the folder can't be read.
  */
 export async function findCopy(
   search: CopySearch,

@@ -28,7 +28,11 @@ const FORMER_COPY = v.looseObject({
 
 /** Earlier versions took these times from the phone's clock, which may be wrong by minutes. */
 const CLOCK_TOLERANCE_MS = 600_000;
-const toTrace = (lost: LostCopy): LostCopy => ({ ...lost, since: lost.since - CLOCK_TOLERANCE_MS });
+const toTrace = ({ files, ...lost }: LostCopy): LostCopy => ({
+  ...lost,
+  files: files.map(({ id, filename }) => ({ id, filename })),
+  since: lost.since - CLOCK_TOLERANCE_MS,
+});
 
 function toLetter(account: string, id: string, copy: FormerCopy): Letter {
   const { form, reference, draft, marks, unanswered, sent } = copy;

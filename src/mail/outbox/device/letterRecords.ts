@@ -3,9 +3,8 @@ import { decryptAES256CBC, encryptAES256CBC } from '@/accounts/keys';
 import { randomBytes } from '@/platform/random';
 import type { RecordStore } from '@/platform/recordStore';
 import { getSecureItem, getSecureKeys, removeSecureItem, setSecureItem } from '@/platform/secureStore';
-import type { LostCopy } from '../copies/findCopy';
 import { getStoredQuote } from '../html/letterHtml';
-import { isSafe, type Letter, type Place, UNSAVED } from '../letter';
+import { isSafe, type Letter, UNSAVED } from '../letter';
 import type { ComposerAttachment, ComposerForm } from '../types';
 
 /** The name of the letter's record. */
@@ -48,10 +47,6 @@ function withoutSecrets({ attachments, encryption, ...form }: ComposerForm): Com
   };
 }
 
-const strip = (trace: LostCopy): LostCopy => ({ ...trace, files: withoutContents(trace.files) });
-const stripPlace = (place: Place): Place =>
-  place.at === 'sending' ? { ...place, trace: strip(place.trace) } : place;
-
 interface LetterRecord extends Omit<Letter, 'saving'> {
   savedAt: number;
   /** The service has all of it. */
@@ -63,8 +58,6 @@ function toRecord({ saving, ...letter }: Letter): LetterRecord {
   return {
     ...letter,
     form: withoutSecrets(letter.form),
-    lostSave: letter.lostSave && strip(letter.lostSave),
-    place: stripPlace(letter.place),
     savedAt: Date.now(),
     isSafe: isSafe({ ...letter, saving }),
     refusals: saving.refusals,

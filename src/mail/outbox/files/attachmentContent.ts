@@ -4,6 +4,7 @@ import { deviceFiles } from '@/platform/files';
 import type { LetterRequests } from '../requests/letterRequests';
 import type { AttachmentPayload } from '../requests/wireTypes';
 import type { ComposerAttachment } from '../types';
+import { getFingerprint } from './fingerprint';
 
 type Requests = Pick<LetterRequests, 'readAttachment'>;
 
@@ -34,8 +35,14 @@ export const releaseDraftAttachmentContent = (): void => downloads.clear();
 export const stripBase64Header = (text: string): string =>
   text.startsWith('data:') ? text.slice(text.indexOf(',') + 1) : text;
 
-/** The encoded files that have been read, by the id of the attachment, so that each is read only once. */
-export type AttachmentContents = Map<string, EncodedText>;
+interface AttachmentContent {
+  /** Ready for any number of requests. */
+  encoded: EncodedText;
+  fingerprint: string;
+}
+
+/** The files that have been read, by the id of the attachment, so that each is read only once. */
+export type AttachmentContents = Map<string, AttachmentContent>;
 
 const readContent = async (
   { id, content, source, uri }: ComposerAttachment,
@@ -53,14 +60,15 @@ export async function buildAttachmentPayload(
   contents: AttachmentContents = new Map(),
 ): Promise<AttachmentPayload> {
   const { id, filename, type, contentDisposition = 'attachment', size, cid } = attachment;
-  let content = contents.get(id);
-  if (!content) {
+  let known = contents.get(id);
+  if (!known) {
     const text = await readContent(attachment, requests).catch((cause) => {
       throw new Error(`Failed to read attachment: ${filename}`, { cause });
     });
-    content = await encodeText(text);
-    contents.set(id, content);
+    known = { encoded: await encodeText(text), fingerprint: await getFingerprint(text) };
+    contents.set(id, known);
   }
+  const { encoded: content } = known;
   return { filename, contentType: type, content, contentDisposition, size, ...(cid && { cid }) };
 }
 

@@ -15,7 +15,7 @@ function toDataAttachment(
   { id, filename, size, type, uri, content, source, contentDisposition, cid }: ComposerAttachment,
   contents: AttachmentContents,
 ): ComposerDataAttachment {
-  const held = content ?? (uri ? undefined : contents.get(id)?.text);
+  const held = content ?? (uri ? undefined : contents.get(id)?.encoded.text);
   return {
     id,
     name: filename,

@@ -37,7 +37,7 @@ async function readFile(work: LetterAtWork, file: ComposerAttachment): Promise<R
     return { payload: await buildAttachmentPayload(file, requests, contents) };
   } catch (error) {
     const isGone = await isGoneForGood(file, (error as Error).cause);
-    if (file.source || !isGone) return { file, isGone };
+    if (file.source) return { file, isGone };
     // A browser forgets picked files when its page closes. The stored draft may have a copy.
     const stored = await findInDraft(work, file).catch(() => 'unknown' as const);
     if (stored === 'unknown') return { file, isGone: false };

@@ -1,5 +1,5 @@
 import type { Clock } from '@/platform/clock';
-import { findCopy, UncertainCopyError } from '../copies/findCopy';
+import { findCopy } from '../copies/findCopy';
 import type { LetterAtWork } from './work';
 
 export const pause = (clock: Clock, milliseconds: number) =>
@@ -36,7 +36,6 @@ export async function lookForCopy(work: LetterAtWork, isPatient: boolean): Promi
       if (copy) return work.hear({ type: 'copyFound', copy: { id: copy.id, mailbox: copy.mailbox } });
       looks += 1;
     } catch (error) {
-      if (error instanceof UncertainCopyError) return work.hear({ type: 'copyUnclear' });
       console.debug('[Outbox] Sent Mail can’t be read:', error);
     }
     if (looks === enough) break;

@@ -1,5 +1,4 @@
-import { findCopy, type LostCopy, UncertainCopyError } from '../copies/findCopy';
-import { PARTED_MESSAGE } from '../messages';
+import { findCopy, type LostCopy } from '../copies/findCopy';
 import { getHtml, getMarkOfMessage } from '../requests/letterMark';
 import type { LetterAtWork } from './work';
 
@@ -26,15 +25,9 @@ export function findLostSave(work: LetterAtWork): Promise<void> {
 const searches = new WeakMap<LostCopy, Promise<void>>();
 
 async function lookForSave(work: LetterAtWork, lostSave: LostCopy, folder: string): Promise<void> {
-  try {
-    const copy = await findCopy(work, folder, lostSave);
-    const draft = copy && { id: copy.id, mailbox: copy.mailbox, marks: [copy.mark] };
-    if (work.get().lostSave === lostSave) work.hear({ type: 'lostSaveFound', draft });
-  } catch (error) {
-    if (!(error instanceof UncertainCopyError)) throw error;
-    work.hear({ type: 'lostSaveFound', draft: null });
-    work.hear({ type: 'noticed', text: PARTED_MESSAGE });
-  }
+  const copy = await findCopy(work, folder, lostSave);
+  const draft = copy && { id: copy.id, mailbox: copy.mailbox, marks: [copy.mark] };
+  if (work.get().lostSave === lostSave) work.hear({ type: 'lostSaveFound', draft });
 }
 
 /**

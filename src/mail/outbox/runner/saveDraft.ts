@@ -1,5 +1,6 @@
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import { traceFiles } from '../copies/findCopy';
 import type { OwnDraft } from '../letter';
 import { getMarkOfLetter } from '../requests/letterMark';
 import { isDraftEmpty } from '../saving/draftContent';
@@ -51,7 +52,7 @@ async function store(work: LetterAtWork): Promise<boolean> {
   }
   if (draft) work.hear({ type: 'draftSays', mark });
   else {
-    const files = form.attachments.filter(({ id }) => work.contents.has(id));
+    const files = traceFiles(form.attachments, work.contents);
     const trace = { subject: form.subject, since: work.named.getNewestDate(), marks: [mark], files };
     work.hear({ type: 'firstSaveLeaves', trace });
   }

@@ -1,4 +1,4 @@
-import { getSeal, type LostCopy } from '../copies/findCopy';
+import { getSeal, type LostCopy, traceFiles } from '../copies/findCopy';
 import type { AttachmentContents } from '../files/attachmentContent';
 import { getDeliveryHtml } from '../html/letterHtml';
 import { getMarkOfLetter } from '../requests/letterMark';
@@ -22,7 +22,7 @@ interface LeavingLetter {
 export function traceLetter({ form, contents, cipherText, draftHtml, since }: LeavingLetter): LostCopy {
   const attachments = form.attachments.map(({ filename, id }) => ({
     filename,
-    content: contents.get(id) ?? { text: '' },
+    content: contents.get(id)?.encoded ?? { text: '' },
   }));
   const { subject, to, cc, bcc } = form;
   const texts = cipherText === undefined ? [getDeliveryHtml(form)] : [draftHtml, ''];
@@ -31,6 +31,6 @@ export function traceLetter({ form, contents, cipherText, draftHtml, since }: Le
     since,
     marks: texts.map((html) => getMarkOfLetter({ subject, to, cc, bcc, html, attachments })),
     ...(cipherText !== undefined && { seal: getSeal(cipherText) }),
-    files: form.attachments,
+    files: traceFiles(form.attachments, contents),
   };
 }

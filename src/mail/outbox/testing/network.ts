@@ -15,11 +15,10 @@ const LOST = () => new TypeError('Failed to fetch');
  * Each request of the application waits until the test lets it go on. So one seed always gives the same order of
  * events. The test's own requests pass at once.
  */
-export function createStandingNetwork({ pick }: ReturnType<typeof createDice>) {
+export function createStandingNetwork({ pick }: ReturnType<typeof createDice>, log: string[]) {
   const send = globalThis.fetch;
   const travelling = new Set<Journey>();
   const awaited: { path: RegExp; trouble: Trouble }[] = [];
-  const log: string[] = [];
   let passing = 0;
 
   function takeTrouble(name: string): Trouble | undefined {
@@ -83,7 +82,6 @@ export function createStandingNetwork({ pick }: ReturnType<typeof createDice>) {
   }
 
   return {
-    log,
     settle,
     isQuiet: () => travelling.size === 0,
     /** The next request to this path fails in this way. */
