@@ -8,12 +8,8 @@ export interface CaptchaGateHandle {
   solve: () => Promise<string | null>;
 }
 
-/**
- * Whether the captcha stays open when the active account changes. A sign-up has no account yet, and a letter is sent
- * even after its writer has switched accounts.
- */
-export const outlivesAccount = (siteKey: string): boolean =>
-  siteKey === HCAPTCHA_SITE_KEY.registration || siteKey === HCAPTCHA_SITE_KEY.sendSubmit;
+/** A sign-up has no account yet, so its captcha stays open when the active account changes. */
+export const outlivesAccount = (siteKey: string): boolean => siteKey === HCAPTCHA_SITE_KEY.registration;
 
 /** The gate for sending mail. It stays when the composer has closed, because its letter may still be on the way. */
 export const sendCaptchaGateRef: { current: CaptchaGateHandle | null } = { current: null };

@@ -2,6 +2,7 @@ import { getAuthEpoch, guardAccount } from '@/accounts/accountGuard';
 import { askForAccount } from '@/api/identity/askedAccount';
 import { runSensitiveAction, type SolveChallenge, solveChallenge } from '@/api/identity/gate';
 import type { IdentityHeaders } from '@/api/types';
+import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
 import { type CaptchaGateHandle, outlivesAccount } from './captchaGates';
 
 /**
@@ -24,10 +25,11 @@ export function createSensitiveAction(
     const solve: SolveChallenge = async (challenge) => {
       const { sitekey } = challenge.params;
       const isForThisGate = challenge.type === 'captcha' && (!sitekey || sitekey === siteKey);
-      if (isForThisGate) return gate.current?.solve() ?? null;
-      return outlivesAccount(siteKey)
-        ? solveChallenge(challenge)
-        : askForAccount(account, (signal) => solveChallenge(challenge, signal));
+      const ask = async (signal?: AbortSignal) =>
+        isForThisGate ? (gate.current?.solve() ?? null) : solveChallenge(challenge, signal);
+      // A letter is sent even after its writer has switched accounts, unless a user has to be asked.
+      const needsNobody = siteKey === HCAPTCHA_SITE_KEY.sendSubmit && challenge.type === 'pow';
+      return outlivesAccount(siteKey) || needsNobody ? ask() : askForAccount(account, ask);
     };
     return runSensitiveAction((headers) => request({ 'x-user-id': userId, ...headers }), { solve });
   };

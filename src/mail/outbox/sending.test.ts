@@ -1,10 +1,11 @@
-import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterAll, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
   return startLocalService();
 });
 
+import { beforeAccountChange } from '@/accounts/accountChange';
 import { decryptAES256P } from '@/accounts/keys';
 import { switchActiveAccount } from '@/accounts/resets';
 import { decryptV2VMessageForUser } from '@/accounts/v2v';
@@ -435,6 +436,18 @@ describe('a letter that can’t be sent', () => {
     expect(await findPlaces(desk)).toEqual(['screen']);
   });
 
+  test('counts as sent when the network repeated the request that had a solved captcha', async () => {
+    const challenge = { challenge_id: 'one', type: 'captcha', params: {} };
+    const refusal = { path: SUBMIT, status: 403, body: { code: 'ChallengeRequired', challenge } };
+    await rule(refusal);
+    await rule({ ...refusal, after: true });
+    const answers = ['token', null];
+    sendCaptchaGateRef.current = { solve: async () => answers.shift() ?? null };
+    await desk.compose(LETTER).send();
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent']]);
+  });
+
   test('for want of a network says so at once, and is kept', async () => {
     desk.connectivity.set(false);
     await desk.compose(LETTER).send();
@@ -480,6 +493,34 @@ describe('while a letter is being sent', () => {
     await desk.finish();
     expect(await findPlaces(desk)).toEqual(['sent']);
   });
+
+  test.each([
+    ['is open', {}, 1],
+    ['would open later', { path: SUBMIT, delayMs: 100 }, 0],
+  ])(
+    'a switch of accounts while a captcha %s closes the question, and the writer hears later that nothing was sent',
+    async (_when, slowness, asked) => {
+      const solve = vi.fn(
+        () => new Promise<null>((resolve) => onTestFinished(beforeAccountChange(() => resolve(null)))),
+      );
+      sendCaptchaGateRef.current = { solve };
+      await service.dev('POST', '/identity', { challenge: 'captcha' });
+      if ('path' in slowness) await rule(slowness);
+      await desk.compose(LETTER).send();
+      await eventually(async () =>
+        expect([await submissions(), solve.mock.calls]).toMatchObject([1, { length: asked }]),
+      );
+      switchActiveAccount(desk.store.dispatch, 'u_bob');
+      await desk.finish();
+      await service.dev('POST', '/identity', { challenge: 'none' });
+      expect([solve.mock.calls.length, desk.said, await findPlaces(desk)]).toEqual([asked, [], ['draft']]);
+      switchActiveAccount(desk.store.dispatch, 'u_alice');
+      const stop = desk.outbox.lookAfterLetters();
+      await desk.finish();
+      stop();
+      expect(desk.said).toEqual(["Your message wasn't sent. It is in Drafts."]);
+    },
+  );
 
   test('a switch of accounts brings a letter that fails into the Drafts of the account that wrote it', async () => {
     await rule({ path: SUBMIT, delayMs: 50, status: 400 });

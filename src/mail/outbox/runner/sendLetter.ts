@@ -27,12 +27,9 @@ export function sendLetter(work: LetterAtWork, request: LetterRequest): Submissi
   return handle;
 }
 
-/**
- * Whether the identity gate has stopped the letter before it left. If the gate is unavailable that isn't certain: an
- * earlier attempt may have reached the service.
- */
+/** Whether the identity gate has stopped the letter, and no earlier attempt can have reached the service. */
 const wasHeldBack = (error: unknown): boolean =>
-  error instanceof SensitiveActionError && error.reason !== 'unavailable';
+  error instanceof SensitiveActionError && !error.isPerhapsDone;
 
 /** Whether it is certain that the service hasn't accepted the letter. */
 const isRefusal = (error: unknown): boolean =>
