@@ -4,7 +4,7 @@ import { getAppState, onAppStateChange } from '@/platform/appState';
 import { deviceClock } from '@/platform/clock';
 import { isOnline, onConnectivityChange } from '@/platform/connectivity';
 import { openRecordStore } from '@/platform/recordStore';
-import { takeLock, tryLock } from '@/platform/windowLocks';
+import { listenToWindows, takeLock, tellWindows, tryLock } from '@/platform/windowLocks';
 import type { StoreAccess } from '@/store/state';
 import { selectHaptics } from '@/ui/hooks/haptics';
 import {
@@ -29,7 +29,7 @@ const getSurroundings = ({ getState, dispatch }: StoreAccess): OutboxSurrounding
   getState,
   dispatch,
   records: openRecordStore('letters'),
-  windows: { takeLock, tryLock },
+  windows: { takeLock, tryLock, tellWindows, listenToWindows },
   clock: deviceClock,
   appState: { get: getAppState, listen: onAppStateChange },
   connectivity: { get: isOnline, listen: onConnectivityChange },

@@ -153,6 +153,13 @@ export function isSafe({ saving, form, draft, lostSave }: Letter): boolean {
   return !draft && !lostSave && isDraftEmpty(form);
 }
 
+/** Whether it can be opened from Drafts. */
+export const isClosed = ({ place }: Letter): boolean => place.at === 'closed' || place.at === 'returning';
+
+/** Whether the service lacks its last changes and won't have them in a moment: it is closed, or its last save failed. */
+export const isUnstored = (letter: Letter): boolean =>
+  !isSafe(letter) && (isClosed(letter) || (letter.place.at === 'screen' && letter.saving.failures > 0));
+
 /** Whether something is running for it that ends without the user. Signing out waits for that. */
 export const isBusy = ({ place, saving }: Letter): boolean =>
   saving.isUnderWay || ['sending', 'returning', 'sent', 'discarded'].includes(place.at);

@@ -7,7 +7,7 @@ import { hasFormerCopies } from './device/formerCopies';
 import { createLetterRecords } from './device/letterRecords';
 import { createLetterWindows } from './device/letterWindows';
 import { generateUUID } from './generateUUID';
-import { beginLetter, findFolders, isBusy, isSafe, type Letter } from './letter';
+import { beginLetter, findFolders, isBusy, isClosed, isSafe, type Letter } from './letter';
 import { createBegunAnswers } from './opening/begunAnswers';
 import { createLetterOpening } from './opening/openLetter';
 import { getMarkOfDraft } from './requests/letterMark';
@@ -41,7 +41,8 @@ export function createOutbox(app: OutboxSurroundings) {
   const getAccount = () => getAuthEpoch(app.getState) ?? '';
 
   function onStep(): void {
-    rows.show(list().map((runner) => runner.get()));
+    const own = list().map((runner) => runner.get());
+    rows.show([...windows.getUnstored(), ...own.filter(isClosed)]);
     for (const look of [...waiting]) look();
   }
 
@@ -73,14 +74,15 @@ export function createOutbox(app: OutboxSurroundings) {
         ended += 1;
         onStep();
       },
-      onWritten: (id) => windows.release(id),
+      tellWindows: (known) => windows.tell(known),
+      onWritten: (last) => windows.release(last),
     });
     runners.set(letter.id, runner);
     for (const own of [letter.draft, ...letter.olderDrafts]) if (own) named.add(own);
     return runner;
   }
 
-  const windows = createLetterWindows({ app, records, runners, screens, start, until, getAccount });
+  const windows = createLetterWindows({ app, records, runners, screens, start, until, getAccount, onStep });
   const opening = createLetterOpening({
     app,
     answers,

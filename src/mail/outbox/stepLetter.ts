@@ -106,7 +106,8 @@ function resume(letter: Letter): Step {
   // The user believes that the letter was sent, but it never left.
   const isMissed = place.at === 'screen' && place.doing === 'sending';
   const news = isMissed ? 'unsent' : letter.news;
-  const closed: Letter = { ...letter, news, place: { at: 'closed' } };
+  const saving = { ...letter.saving, failures: 0 };
+  const closed: Letter = { ...letter, news, saving, place: { at: 'closed' } };
   // The service may still be storing the draft of the first save. A save at once would create a second one.
   const [next, ...commands] = letter.lostSave ? saveSoon(closed, LOST_SAVE_PATIENCE_MS) : saveNow(closed);
   return news ? [next, ...commands, tellNews(next)] : [next, ...commands];

@@ -11,6 +11,8 @@ import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
 export interface Windows {
   takeLock: (name: string, wish: LockWish) => Promise<WindowLock>;
   tryLock: (name: string, wish: LockWish) => Promise<WindowLock | null>;
+  tellWindows: (topic: string, text: string) => void;
+  listenToWindows: (topic: string, hear: (text: string) => void) => () => void;
 }
 
 /** What the outbox needs from the rest of the application. Tests give it their own. */

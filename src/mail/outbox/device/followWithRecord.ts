@@ -1,5 +1,5 @@
 import type { Clock } from '@/platform/clock';
-import { isSafe, type Letter } from '../letter';
+import { isSafe, isUnstored, type Letter } from '../letter';
 import { getTextLength } from '../saving/draftContent';
 import type { LetterRecords } from './letterRecords';
 
@@ -10,11 +10,20 @@ const DELAY_MS = 250;
  */
 const CHARACTERS_PER_MS = 4000;
 
+interface FollowOptions {
+  records: LetterRecords;
+  clock: Clock;
+  get: () => Letter;
+  /** Called when other windows have to show the letter in their list of drafts, or to remove it. */
+  onUnstoredChange: () => void;
+}
+
 /** Writes a letter to the device soon after each change. */
-export function followWithRecord(records: LetterRecords, clock: Clock, get: () => Letter) {
+export function followWithRecord({ records, clock, get, onUnstoredChange }: FollowOptions) {
   let stop: (() => void) | null = null;
   let written: Letter | null = null;
   let lastWrite = Promise.resolve();
+  let wasUnstored = isUnstored(get());
   let isOver = false;
 
   function write(): Promise<void> {
@@ -28,9 +37,14 @@ export function followWithRecord(records: LetterRecords, clock: Clock, get: () =
     // An empty letter needs no record.
     const isNothing = letter.place.at === 'screen' && !letter.saving.stored && isSafe(letter);
     const work = isNothing ? records.remove(letter) : records.write(letter);
-    lastWrite = work.catch((error) => {
-      console.error('[Outbox] A letter could not be kept on the device:', error);
-    });
+    lastWrite = work.then(
+      () => {
+        const hasChanged = isUnstored(letter) !== wasUnstored;
+        wasUnstored = isUnstored(letter);
+        if (hasChanged) onUnstoredChange();
+      },
+      (error) => console.error('[Outbox] A letter could not be kept on the device:', error),
+    );
     return lastWrite;
   }
 

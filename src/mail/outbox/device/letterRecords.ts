@@ -52,6 +52,7 @@ interface LetterRecord extends Omit<Letter, 'saving'> {
   /** The service has all of it. */
   isSafe: boolean;
   refusals: number;
+  failures: number;
 }
 
 function toRecord({ saving, ...letter }: Letter): LetterRecord {
@@ -61,6 +62,7 @@ function toRecord({ saving, ...letter }: Letter): LetterRecord {
     savedAt: Date.now(),
     isSafe: isSafe({ ...letter, saving }),
     refusals: saving.refusals,
+    failures: saving.failures,
   };
 }
 
@@ -86,6 +88,7 @@ const RECORD = v.looseObject({
   savedAt: v.number(),
   isSafe: v.boolean(),
   refusals: v.number(),
+  failures: v.number(),
   form: FORM,
   draft: v.nullable(draft),
   olderDrafts: v.array(draft),
@@ -93,8 +96,8 @@ const RECORD = v.looseObject({
 });
 
 function toLetter(record: LetterRecord): Letter {
-  const { savedAt: _, isSafe: wasSafe, refusals, ...letter } = record;
-  return { ...letter, saving: { ...UNSAVED, refusals, stored: wasSafe ? letter.form : null } };
+  const { savedAt: _, isSafe: wasSafe, refusals, failures, ...letter } = record;
+  return { ...letter, saving: { ...UNSAVED, refusals, failures, stored: wasSafe ? letter.form : null } };
 }
 
 /** Null if the record can't be read now. The key store may answer later. */

@@ -1,7 +1,7 @@
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { waitAtMost } from '@/platform/clock';
 import type { WindowLock } from '@/platform/windowLocks';
-import type { Letter } from '../letter';
+import { isUnstored, type Letter } from '../letter';
 import type { LetterRunner } from '../runner/letterRunner';
 import type { OutboxSurroundings } from '../surroundings';
 import type { WrittenLetter } from '../writing/writeLetter';
@@ -9,6 +9,9 @@ import { takeOverFormerCopies } from './formerCopies';
 import type { LetterRecords } from './letterRecords';
 
 const toLockName = (id: string) => `letter:${id}`;
+
+/** The topic under which windows tell each other whose unstored letters have changed. */
+const UNSTORED = 'unstored letters';
 
 /** How long another window may take to give a letter away. It may have to cancel its sending, or it may hang. */
 const MOVE_PATIENCE_MS = 10_000;
@@ -26,6 +29,8 @@ interface WindowsOptions {
   start: (letter: Letter) => LetterRunner;
   until: (isTrue: () => boolean) => Promise<void>;
   getAccount: () => string;
+  /** Called when the letters of other windows have been read. */
+  onStep: () => void;
 }
 
 /**
@@ -34,13 +39,15 @@ interface WindowsOptions {
  * with its letters.
  */
 export function createLetterWindows(options: WindowsOptions) {
-  const { app, records, runners, screens, start, until, getAccount } = options;
+  const { app, records, runners, screens, start, until, getAccount, onStep } = options;
   const locks = new Map<string, WindowLock>();
   /** The letters of this window, until their last state is on the device. */
   const own = new Set<string>();
   /** The letters that another window wants, but that this one can't give away yet. */
   const wanted = new Set<string>();
   const acquiring = new Map<string, Promise<LetterRunner | null>>();
+  /** The letters of other windows, as this one read them last. */
+  let foreign: readonly Letter[] = [];
 
   const wish = (id: string) => ({ onWanted: () => void giveAway(id) });
 
@@ -52,11 +59,15 @@ export function createLetterWindows(options: WindowsOptions) {
     else lock?.release();
   }
 
-  function release(id: string): void {
+  const tell = ({ account }: Letter) => app.windows.tellWindows(UNSTORED, account);
+
+  function release(letter: Letter): void {
+    const { id } = letter;
     locks.get(id)?.release();
     locks.delete(id);
     own.delete(id);
     wanted.delete(id);
+    tell(letter);
   }
 
   async function giveAway(id: string): Promise<void> {
@@ -117,6 +128,13 @@ export function createLetterWindows(options: WindowsOptions) {
   return {
     hold,
     release,
+    tell,
+
+    /** Letters of other windows that the service's list of drafts doesn't show, for example without a network. */
+    getUnstored: (): readonly Letter[] =>
+      foreign.filter(
+        (letter) => letter.account === getAccount() && !own.has(letter.id) && isUnstored(letter),
+      ),
 
     /** Looks for a letter among those of other windows, and moves it to this one. */
     async fetch(isWanted: (letter: Letter) => boolean): Promise<LetterRunner | null> {
@@ -149,6 +167,8 @@ export function createLetterWindows(options: WindowsOptions) {
       async function adopt(): Promise<boolean> {
         await takeOverFormerCopies(account, records);
         const { letters, isComplete } = await listForeign(account);
+        foreign = letters;
+        onStep();
         let isSomethingLeft = !isComplete;
         // Without the ids of the folders, the draft of an unanswered save isn't found, and the letter would be stored
         // twice.
@@ -190,6 +210,7 @@ export function createLetterWindows(options: WindowsOptions) {
       const endings = [
         app.connectivity.listen((isOnline) => isOnline && void look()),
         app.appState.listen((state) => state === 'active' && void look()),
+        app.windows.listenToWindows(UNSTORED, (writer) => writer === account && void look()),
       ];
       return () => {
         hasEnded = true;

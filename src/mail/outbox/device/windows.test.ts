@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
@@ -7,6 +7,7 @@ const service = await vi.hoisted(async () => {
 
 import { eventually } from '@/api/testing/mailSession';
 import type { FullMessage } from '@/mail/records';
+import { deviceFiles } from '@/platform/files';
 import { ACCOUNTS, type TestClient } from '../../../../service/testing/client';
 import { type Desk, openDesk } from '../testing/desk';
 
@@ -64,6 +65,40 @@ test('a letter that is opened in another window moves there with what was typed 
   expect([await texts('drafts'), first.said, second.said]).toEqual([['At three?'], [], []]);
 });
 
+test.each([
+  ['is closed', true],
+  ['is written', false],
+])(
+  'without a network, a letter that %s in another window stands in Drafts and moves here',
+  async (_case, isClosed) => {
+    const second = await openDesk(service, first.device);
+    const stop = second.outbox.lookAfterLetters();
+    await second.finish();
+    await rule({ path: 'drafts/submit', drop: true, times: 100 });
+    const screen = first.compose(LETTER);
+    first.pass(1000);
+    if (isClosed) screen.close();
+    await eventually(async () => {
+      first.pass(300);
+      expect(second.outbox.rows.get()).toMatchObject([{ subject: 'Lunch', intro: 'At noon?' }]);
+    });
+    if (!isClosed) screen.change({ html: '<p>At one?</p>' });
+    const [row] = second.outbox.rows.get();
+    const opened = await second.outbox.openDraft({ mailbox: row!.mailbox, id: String(row!.id) });
+    if (opened !== 'sending' && 'params' in opened) second.compose({}, opened.params);
+    expect(second.screen?.form.html).toBe(isClosed ? '<p>At noon?</p>' : '<p>At one?</p>');
+    expect([first.screen, first.outbox.rows.get(), second.outbox.rows.get()]).toEqual([null, [], []]);
+    second.screen?.close();
+    await service.dev('DELETE', '/rules');
+    await Promise.all([first.finish(), second.finish()]);
+    stop();
+    expect([await texts('drafts'), second.outbox.rows.get()]).toEqual([
+      [isClosed ? 'At noon?' : 'At one?'],
+      [],
+    ]);
+  },
+);
+
 test('a letter that another window is sending is taken back when it is opened here', async () => {
   const screen = await startSaved(first);
   await rule({ path: 'messages/submit', delayMs: 100 });
@@ -109,6 +144,31 @@ test('the letter of a window that has died is saved by another one', async () =>
   });
   stop();
 });
+
+test.each([
+  ['can’t be read now', true],
+  ['is gone', false],
+])(
+  'after a kill, a draft that nobody heard of is found again although its file %s',
+  async (_case, exists) => {
+    await rule({ path: 'drafts/submit', drop: true, after: true });
+    const uri = 'data:text/plain;base64,aGVsbG8=';
+    const attachments = [{ id: 'picked', filename: 'note.txt', size: 5, uri, type: 'text/plain' }];
+    first.compose({ ...LETTER, attachments });
+    first.pass(1000);
+    await eventually(async () => expect(await texts('drafts')).toEqual(['At noon?']));
+    first.die();
+    onTestFinished(() => void vi.restoreAllMocks());
+    vi.spyOn(deviceFiles, 'read').mockRejectedValue(new Error('The card doesn’t answer'));
+    vi.spyOn(deviceFiles, 'exists').mockResolvedValue(exists);
+    const next = await openDesk(service, first.device);
+    const stop = next.outbox.lookAfterLetters();
+    await next.finish();
+    stop();
+    expect([await read('drafts'), next.said]).toMatchObject([[{ attachments: [{ size: 5 }] }], []]);
+    expect(await next.app.records.readAll()).toEqual(new Map());
+  },
+);
 
 test.each([
   ['had not left', { path: '^/identity', hold: true }, [], ["Your message wasn't sent. It is in Drafts."]],

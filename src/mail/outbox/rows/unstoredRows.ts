@@ -3,6 +3,7 @@ import type { MessageRow, SavedDraftRef } from '@/mail/records';
 import { createSignal } from '@/platform/signal';
 import type { Letter } from '../letter';
 import { toWireEncryptionType } from '../requests/wireEncryption';
+import { saysTheSame } from '../saving/draftContent';
 
 const INTRO_LENGTH = 128;
 
@@ -37,7 +38,7 @@ interface ShownRow {
   row: MessageRow;
 }
 
-/** Shows closed letters as rows in Drafts, the newest first, until the service's list has them as they were closed. */
+/** Shows letters as rows in Drafts, the newest first, until the service's list has them as they were closed. */
 export function createUnstoredRows() {
   const rows = createSignal<readonly MessageRow[]>([]);
   const shown = new Map<string, ShownRow>();
@@ -48,7 +49,9 @@ export function createUnstoredRows() {
     if (!ids.has(letter.id)) ids.set(letter.id, -1 - ids.size);
     const id = letter.draft ? Number(letter.draft.id) : ids.get(letter.id)!;
     const known = shown.get(letter.id);
-    if (known?.form === letter.form && known.row.id === id) return known.row;
+    // A letter of another window is read anew each time.
+    if (known?.row.id === id && (known.form === letter.form || saysTheSame(known.form, letter.form)))
+      return known.row;
     const row = toRow(letter, id);
     shown.set(letter.id, { form: letter.form, row });
     return row;
@@ -58,13 +61,11 @@ export function createUnstoredRows() {
     get: rows.get,
     listen: rows.listen,
 
-    /** Call this after every change, with all letters of this window. */
+    /** Call this after every change, with the closed letters of this window and the unstored ones of others. */
     show(letters: readonly Letter[]): void {
-      const closed = letters.filter(
-        ({ place, folders }) => (place.at === 'closed' || place.at === 'returning') && folders.drafts,
-      );
-      for (const id of shown.keys()) if (!closed.some((letter) => letter.id === id)) shown.delete(id);
-      const next = closed.map(getRow).reverse();
+      const known = letters.filter(({ folders }) => folders.drafts);
+      for (const id of shown.keys()) if (!known.some((letter) => letter.id === id)) shown.delete(id);
+      const next = known.map(getRow).reverse();
       const before = rows.get();
       if (next.length !== before.length || next.some((row, place) => row !== before[place])) rows.set(next);
     },

@@ -36,8 +36,10 @@ interface RunnerOptions {
   onStep: () => void;
   /** The runner has ended: the letter is done, or goes on in another window or after the next sign-in. */
   onEnd: (letter: Letter) => void;
+  /** Makes other windows look for letters that only this device has. */
+  tellWindows: (letter: Letter) => void;
   /** The last state is on the device, so another window may read it. */
-  onWritten: (id: string) => void;
+  onWritten: (letter: Letter) => void;
 }
 
 /**
@@ -45,10 +47,15 @@ interface RunnerOptions {
  * returns.
  */
 export function createLetterRunner(begun: Letter, options: RunnerOptions) {
-  const { app, records, named, isLeaving, onStep, onEnd, onWritten } = options;
+  const { app, records, named, isLeaving, onStep, onEnd, onWritten, tellWindows } = options;
   let letter = begun;
   let guard = guardAccount(app.getState, letter.account || undefined);
-  const record = followWithRecord(records, app.clock, () => letter);
+  const record = followWithRecord({
+    records,
+    clock: app.clock,
+    get: () => letter,
+    onUnstoredChange: () => tellWindows(letter),
+  });
   let isMoving = false;
   /** The runner has ended, and ignores late answers. */
   let isOver = false;
@@ -191,7 +198,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     onEnd(letter);
     await record.end();
     await last().catch((error) => console.warn('[Outbox] A letter stays on the device:', error));
-    onWritten(letter.id);
+    onWritten(letter);
   }
 
   return {
