@@ -9,28 +9,31 @@ import { useThreadPlaces } from '../conversation/useThreadPlaces';
 import { useMailPage } from './useMailPage';
 
 export interface MailPageProps {
-  /** A whole document that carries the scripts of `buildEmailWebViewBridge`. */
+  /** A whole document with the scripts of `buildEmailWebViewBridge`. */
   html: string;
-  /** What a screen reader calls the page. */
+  /** The page's name for screen readers. */
   title: string;
   minHeight: number;
-  /** From the last time that this letter was open. */
+  /** The height when this message was last open. */
   knownHeight?: number | null;
-  /** Data addresses of pictures that were fetched for the letter, by attachment id. `holdImagePlace` holds their places. */
+  /**
+   * The fetched pictures of the message as data addresses, by attachment id. `holdImagePlace` has reserved their
+   * places.
+   */
   images?: ReadonlyMap<string, string>;
-  /** Nothing of the page is seen before its pictures are there. */
+  /** The page stays invisible until its pictures are there. */
   isHiddenUntilComplete?: boolean;
-  /** Nothing of the page is seen yet, whatever it has drawn. */
+  /** A placeholder covers the page, even if it has been drawn. */
   isHeldBack?: boolean;
-  /** The page is complete, so high; again when a picture has taken its place. */
+  /** The page is complete and has this height. Called again after pictures that load later. */
   onReady?: (height: number) => void;
-  /** A button of a system letter asks for this text of the letter. */
+  /** The user has pressed a copy button of a system message. `target` names the text to copy. */
   onCopyTemplate?: (target: string) => void;
-  /** With the texts for which somebody may have taken the pressed link. */
+  /** `texts` are the texts that the user may have read as the link's target. */
   onLink: (url: string, texts: readonly string[]) => void;
 }
 
-/** A part of a letter, as high as its content: whoever shows it scrolls. Another letter wants another key. */
+/** Shows a part of a message at its full height; the screen around it scrolls. Give it a key of the message. */
 export function MailPage(props: MailPageProps) {
   const { title, isHiddenUntilComplete = false, isHeldBack = false, onLink } = props;
   const { colors } = useTheme();
@@ -41,7 +44,7 @@ export function MailPage(props: MailPageProps) {
     onPlace: (top) => view.current && showPlace(view.current, top),
     onGrown: (top, distance) => view.current && keepPlace(view.current, top, distance),
   });
-  if (page.isGivenUp) return <HeavyLetterNotice onRetry={handlers.retry} />;
+  if (page.isGivenUp) return <HeavyMessageNotice onRetry={handlers.retry} />;
 
   const isCovered = !page.isPainted || isHeldBack;
   const isHidden = isHiddenUntilComplete && !page.wasComplete;
@@ -73,7 +76,7 @@ export function MailPage(props: MailPageProps) {
   );
 }
 
-function HeavyLetterNotice({ onRetry }: { onRetry: () => void }) {
+function HeavyMessageNotice({ onRetry }: { onRetry: () => void }) {
   const { colors } = useTheme();
   return (
     <View accessibilityRole="alert" style={styles.notice}>

@@ -3,7 +3,7 @@ import * as v from 'valibot';
 const HeightSchema = v.pipe(v.number(), v.finite(), v.gtValue(0));
 
 const PostSchema = v.union([
-  // A page may also say nothing but its height; then it is complete.
+  // A page may send only a number: its height. Then it counts as complete.
   v.pipe(
     HeightSchema,
     v.transform((height) => ({ type: 'height' as const, height, ready: true, painted: true })),
@@ -34,7 +34,7 @@ const PostSchema = v.union([
   ),
 ]);
 
-/** Null for whatever a mail page has no reason to say. */
+/** Reads a message of a mail page. Null for anything else, because the sender's HTML may try to send messages too. */
 export function readBridgeMessage(text: string): v.InferOutput<typeof PostSchema> | null {
   try {
     const post = v.safeParse(PostSchema, JSON.parse(text));

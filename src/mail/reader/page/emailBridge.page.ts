@@ -1,6 +1,6 @@
 /**
- * Runs inside every mail page. The page never scrolls: its view is made as high as its content, so this script says how
- * high that is, whenever it changes. Content wider than the view is shrunk to it.
+ * Runs inside every mail page. The page never scrolls, because its view is as high as its content. This script reports
+ * that height after each change. It also shrinks content that is wider than the view.
  */
 
 import { limitHeight, readHeight } from './script/contentHeight';
@@ -46,7 +46,7 @@ function post(): void {
   clearTimeout(postTimer);
   postTimer = undefined;
   const target = getTarget();
-  // Before its view has a size, a page has none either. It is measured as soon as it gets one.
+  // Without a size of the view the page can't be measured. A resize event follows.
   if (!target || !root.clientWidth) return;
   const { scale, barHeight } = fitting.fit(target);
   const height = Math.max(Math.ceil(measureHeight(target, scale) + barHeight), isReady ? 1 : 0);
@@ -96,7 +96,7 @@ function waitForPictures(): void {
   check();
 }
 
-/** Puts a fetched picture in its place. Until it is drawn, the page counts as incomplete: its height will change. */
+/** Shows a fetched picture at its place. Until it is drawn the page isn't complete, because its height will change. */
 function showPicture({ data }: MessageEvent<unknown>): void {
   if (typeof data !== 'string') return;
   const { place, source: address }: ImageMessage = JSON.parse(data);
@@ -108,14 +108,17 @@ function showPicture({ data }: MessageEvent<unknown>): void {
   waitForPictures();
 }
 
-/** `dir="auto"` is set only when the whole letter is there. Otherwise the browser would read a long text again with each piece. */
+/**
+ * Sets `dir="auto"` only when the whole message is there. Otherwise the browser would examine a long text again with
+ * each part that arrives.
+ */
 function chooseDirection(target: HTMLElement): void {
   if (target.dataset.vorlixDirection !== 'auto') return;
   target.dir = 'auto';
   target.dir = getComputedStyle(target).direction;
 }
 
-/** Reports a new height whenever the size of the letter or of a picture changes, and after the first layout. */
+/** Reports the height whenever the size of the message or of a picture changes, and after the first layout. */
 function watchSizes(): void {
   let height = readHeight(getTarget());
   const sizes = new ResizeObserver((changes) => {
@@ -143,7 +146,7 @@ function start(): void {
   deadenFields();
   tameWords();
   post();
-  // After the layout above, the browser has requested all pictures of the letter.
+  // The layout above has made the browser request all pictures of the message.
   stopFetchingOnTouch();
   waitForPictures();
   // The text is visible two frames after its layout.
@@ -156,11 +159,12 @@ function start(): void {
   watchSizes();
 }
 
-// Hidden until all of it has been read. Otherwise a long letter would be laid out again with each piece.
+// Hidden until the whole message has been read. Otherwise the browser would lay it out again with each part that
+// arrives.
 if (document.readyState === 'loading') root.style.display = 'none';
 postToApp.readTexts = readPressedTexts;
 send({ type: 'started', source });
-// Of pictures. These events don't bubble, but a capturing listener gets them.
+// The pictures' events. They don't bubble, but a capturing listener gets them.
 document.addEventListener('load', postSoon, true);
 document.addEventListener('error', postSoon, true);
 window.addEventListener('load', remeasure);

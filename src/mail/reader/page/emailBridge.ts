@@ -5,7 +5,7 @@ import type { EmailBridgeOptions } from './types';
 
 export const EMAIL_WEBVIEW_READY_TIMEOUT_MS = 1200;
 
-/** The scripts with which a mail page says how high it is. They go into the page as it is written. */
+/** The scripts that report the height of a mail page and the presses on it. */
 export const buildEmailWebViewBridge = (options: EmailBridgeOptions): PageScript[] => [
   { code: PAGE_POST_SCRIPT },
   {

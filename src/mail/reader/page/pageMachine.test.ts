@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { beginPage, type PageCommand, type PageEvent, type PageState, stepPage } from './pageMachine';
 
-/** Lives through events; the pause is over when it is due, as by a real timer. */
+/** Sends the events to a machine. The pause ends when it is due, as with a real timer. */
 function live(
   events: (PageEvent | { at: number; height: number; ready?: boolean; painted?: boolean })[],
   minHeight = 300,
@@ -48,28 +48,28 @@ const grow = (times: number, everyMs: number, from = 400) =>
 
 describe('the height of the view', () => {
   test('follows large changes at once and small ones after a pause', () => {
-    const letter = live([
+    const page = live([
       { at: 0, height: 500 },
       { at: 30, height: 505 },
       { at: 60, height: 505 },
     ]);
-    expect(letter.heights).toEqual([500]);
-    expect(letter.rest()).toBe(505);
+    expect(page.heights).toEqual([500]);
+    expect(page.rest()).toBe(505);
   });
 
   test('has a lower bound', () => {
     expect(live([{ at: 0, height: 80 }]).heights).toEqual([300]);
   });
 
-  test('leaves out a growth that repeats itself, but keeps the end of a letter whose pictures come in one by one', () => {
-    const letter = live(grow(6, 100));
-    expect(letter.heights).toEqual([400, 440, 480, 520, 560]);
-    expect(letter.rest()).toBe(600);
+  test('waits when the same growth repeats, and then follows it for a message whose pictures load one by one', () => {
+    const page = live(grow(6, 100));
+    expect(page.heights).toEqual([400, 440, 480, 520, 560]);
+    expect(page.rest()).toBe(600);
     expect(live(grow(7, 100)).heights.at(-1)).toBe(640);
     expect(live(grow(30, 900)).heights).toHaveLength(30);
   });
 
-  test('does not grow for ever with a letter that grows with it', () => {
+  test('does not grow for ever with a message that grows with its view', () => {
     let state = stepPage(beginPage(300), { type: 'loading' })[0];
     let now = 0;
     let changes = 0;
@@ -92,21 +92,21 @@ describe('the height of the view', () => {
   });
 });
 
-test('the first report uncovers a page; it is announced once, when it is complete', () => {
-  const letter = live([
+test('a page is shown after its first report, and announced once when it is complete', () => {
+  const page = live([
     { at: 0, height: 400 },
     { at: 200, height: 500, ready: true },
     { at: 400, height: 600, ready: true },
   ]);
-  expect(letter.state).toMatchObject({ isPainted: true, wasComplete: true });
-  expect(letter.commands.filter(({ type }) => type === 'announceReady')).toEqual([
+  expect(page.state).toMatchObject({ isPainted: true, wasComplete: true });
+  expect(page.commands.filter(({ type }) => type === 'announceReady')).toEqual([
     { type: 'announceReady', height: 500 },
   ]);
-  const [changed] = stepPage(letter.state, { type: 'loading' });
+  const [changed] = stepPage(page.state, { type: 'loading' });
   expect(changed).toMatchObject({ isPainted: true, wasComplete: true, isReady: false, height: 600 });
 });
 
-test('a page without any height is neither complete nor seen yet', () => {
+test('a page that has no height yet is neither complete nor shown', () => {
   const events = [{ at: 0, height: 1, ready: true }];
   expect(live(events).state).toMatchObject({ isPainted: false, wasComplete: false });
   const { commands } = live([...events, { at: 300, height: 368, ready: true }]);
@@ -115,7 +115,7 @@ test('a page without any height is neither complete nor seen yet', () => {
   ]);
 });
 
-test('a page whose pictures come later is complete once more', () => {
+test('a page is announced again after pictures that load later', () => {
   const { commands } = live([
     { at: 0, height: 400, ready: true },
     { at: 500, height: 400 },
@@ -131,7 +131,7 @@ const silences = (count: number) => Array.from({ length: count }, () => ({ type:
 const getDelays = (events: Parameters<typeof live>[0]) =>
   live(events).commands.flatMap((command) => ('delayMs' in command ? [command.delayMs] : []));
 
-test('a page that never comes starts anew twice, each time with more patience, and is given up then', () => {
+test('a page that doesn’t answer is loaded twice more, each time with a longer wait, and then given up', () => {
   expect(live(silences(2)).state).toMatchObject({ mount: 2, isPainted: false, isGivenUp: false });
   expect(live(silences(3)).state).toMatchObject({ mount: 2, isPainted: false, isGivenUp: true });
   expect(live([{ at: 0, height: 400 }, ...silences(1)]).state).toMatchObject({ mount: 0 });
@@ -139,7 +139,7 @@ test('a page that never comes starts anew twice, each time with more patience, a
   expect(stepPage(state, { type: 'loading' })[1]).toEqual({ type: 'startSilence', delayMs: 6000 });
 });
 
-test('a page that has come is never covered for long, whether it speaks or not', () => {
+test('a page that has started is shown after a while, even without a report', () => {
   for (const event of [
     { type: 'started' } as const,
     { type: 'loaded' } as const,
@@ -148,17 +148,17 @@ test('a page that has come is never covered for long, whether it speaks or not',
     expect(live([event]).state).toMatchObject({ isPainted: false });
     expect(live([event, ...silences(1)]).state).toMatchObject({ mount: 0, isPainted: true });
   }
-  // One that reads a long letter is given the time.
+  // A page that has started gets more time, because its message may be long.
   const [first, second] = getDelays([{ type: 'started' }]);
   expect(second).toBeGreaterThan(3 * Number(first));
   expect(getDelays([{ type: 'started' }, { type: 'loaded' }]).at(-1)).toBeLessThan(2000);
 });
 
-test('no letter makes a view of a million points and more', () => {
+test('a message can’t make its view higher than a phone can measure', () => {
   expect(live([{ at: 0, height: 33_000_000 }]).state.height).toBeLessThan(5_000_000);
 });
 
-test('a page that died three times is given up until the reader asks for it', () => {
+test('a page whose process has ended three times is given up until the user tries again', () => {
   const died = { type: 'died' } as const;
   expect(live([{ at: 0, height: 700 }, died]).state).toMatchObject({
     mount: 1,
@@ -172,7 +172,7 @@ test('a page that died three times is given up until the reader asks for it', ()
   expect(stepPage(retried, died)[0].isGivenUp).toBe(false);
 });
 
-test('coming back to a page that never spoke starts it anew; one that has not painted yet is waited for again', () => {
+test('when the screen returns, a page without a report is loaded again, and one that isn’t drawn yet gets more time', () => {
   const returned = { type: 'returned' } as const;
   expect(live([returned]).state.mount).toBe(1);
   expect(live([{ at: 0, height: 400 }, returned]).state.mount).toBe(0);

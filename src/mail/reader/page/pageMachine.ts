@@ -1,62 +1,70 @@
 /**
- * A mail page is as high as its content, of which it reports every change. This machine decides which reports move the
- * letter below the reader's eyes, when the page is shown, and what happens to one that stays silent or dies.
+ * The view of a mail page is as high as the page's content, so that only the thread around it scrolls. The page reports
+ * each change of its height. This machine decides which reports change the view, when the page is shown, and what
+ * happens if it doesn't answer or its process ends.
  */
 
-/** A change this large is followed at once, a smaller one only after a pause, so that the letter does not tremble. */
+/**
+ * The view follows a change of this size at once. It follows a smaller one only after a pause, so that the message
+ * doesn't tremble.
+ */
 const LARGE_CHANGE = 12;
 const SMALL_CHANGE = 1;
 const SMALL_CHANGE_PAUSE_MS = 120;
 
 /**
- * Some letters grow with their view, and so for ever: always by the same step, right after the view was made higher. From
- * the fourth repetition on such a step waits. Pictures of equal height that come one after another look the same, so
- * it is followed after all once the page is quiet, but only a few times: a letter that grows again then is left alone.
+ * Some messages are always a little higher than their view, and would make it grow for ever. They are recognised by
+ * steps of equal size, each right after the view has grown. From the fourth repetition on, such a step waits until the
+ * page is quiet: it may come from a row of equal pictures that load one after another. After a few waits the view stays
+ * as it is.
  */
 const GROWTH_WINDOW_MS = 700;
 const SAME_STEP = 2;
 const REPEATED_GROWTH = 4;
 const MOST_BELATED_GROWTHS = 2;
 
-/** Without a word for so long, a page has failed to start. A busy phone may only be slow: each start gets twice the time. */
+/**
+ * If a page reports nothing for this time, it has failed to start. Each new attempt gets twice the time, because the
+ * phone may only be busy.
+ */
 const SILENCE_MS = 3000;
 const MOST_RESTARTS = 2;
-/** One that has started may have a megabyte to lay out, and a new start would not make that shorter. */
+/** A started page gets more time: it may have a megabyte to lay out, and a new attempt would begin that again. */
 const LAYOUT_MS = 20_000;
-/** What is laid out is drawn soon. A page below the screen is drawn only when it comes into view. */
+/** A page is drawn soon after its layout, except below the screen. There it is drawn only when it comes into view. */
 const DRAWING_MS = 1000;
 
-/** What a page says that has none. On a busy device it is complete before it is laid out. */
+/** The height that a page reports before its layout. */
 const NO_HEIGHT = 1;
-/** No letter needs more, and phones can't measure more. */
+/** Phones can't measure more, and no message needs it. */
 const MOST_HEIGHT = 4_000_000;
 
-/** What is drawn of the page's state. */
+/** The part of the state that the view depends on. */
 export interface PageLook {
-  /** Of the view. */
+  /** The height of the view. */
   height: number;
-  /** Until there is something to see of the page, a placeholder stands over it. */
+  /** The page shows something, so the placeholder above it can go. */
   isPainted: boolean;
-  /** This view has once shown a page with all its pictures. */
+  /** This view has shown a page with all its pictures. */
   wasComplete: boolean;
-  /** It died too often, or never came; the reader may ask for it once more. */
+  /** The page has failed too often. The user may try again. */
   isGivenUp: boolean;
-  /** Part of the view's key: another number makes a new view. */
+  /** Part of the view's key. A new number creates a new view. */
   mount: number;
 }
 
 export interface PageState extends PageLook {
-  /** The page that is loaded now is complete. */
+  /** The current page and its pictures are complete. */
   isReady: boolean;
   minHeight: number;
-  /** It has begun to read the letter. */
+  /** The page has begun to load the message. */
   hasStarted: boolean;
-  /** It has told its height. */
+  /** The page has reported its height. */
   hasReported: boolean;
-  /** It shows something. */
+  /** The page shows something. */
   hasPainted: boolean;
   applied: { height: number; at: number } | undefined;
-  /** Came too soon to be followed. */
+  /** A reported height that the view doesn't follow yet. */
   waiting: { height: number; isGrowth: boolean } | undefined;
   growth: { step: number; repetitions: number; belated: number };
   silences: number;
@@ -64,7 +72,7 @@ export interface PageState extends PageLook {
 }
 
 export type PageEvent =
-  /** A page begins to load: the first of this letter, or another one in its place. */
+  /** A page begins to load, the first one or another one for the same message. */
   | { type: 'loading' }
   | { type: 'started' }
   /** The whole document is there. */
@@ -72,22 +80,22 @@ export type PageEvent =
   | { type: 'reported'; height: number; ready: boolean; painted: boolean; now: number }
   | { type: 'pauseOver'; now: number }
   | { type: 'silenceOver' }
-  /** The process of the page ended, or the page could not be loaded. */
+  /** The page's process has ended, or the page couldn't be loaded. */
   | { type: 'died' }
   | { type: 'retried' }
-  /** The screen is in front again. A view that never painted may have been put to sleep too early. */
+  /** The screen is in front again. The system may have stopped the view before it was drawn. */
   | { type: 'returned' };
 
-/** What the machine wants done. Each timer has at most one pending run: a new one replaces it. */
+/** What `useMailPage` has to do. Starting a timer again replaces its last start. */
 export type PageCommand =
   | { type: 'startPause'; delayMs: number }
   | { type: 'startSilence'; delayMs: number }
   | { type: 'cancelSilence' }
-  /** The loaded page listens now: it can be given its pictures. */
+  /** The page has loaded and can receive its pictures. */
   | { type: 'sendPictures' }
-  /** The loaded page takes the place of the one before. */
+  /** The new page replaces the one before. */
   | { type: 'show' }
-  /** The loaded page is complete; once more when pictures have come to it later. */
+  /** The page is complete. Repeated after pictures that load later. */
   | { type: 'announceReady'; height: number };
 
 const NO_GROWTH = { step: 0, repetitions: 0, belated: 0 };
@@ -119,7 +127,7 @@ export const looksSame = (one: PageLook, other: PageLook): boolean =>
 
 type Step = [PageState, ...PageCommand[]];
 
-/** The state after an event, and what is to be done, in this order. */
+/** The state after an event, and the commands in their order. */
 export function stepPage(state: PageState, event: PageEvent): Step {
   switch (event.type) {
     case 'loading':
@@ -153,7 +161,7 @@ export function stepPage(state: PageState, event: PageEvent): Step {
     }
 
     case 'silenceOver': {
-      // Whatever such a page shows is better than nothing.
+      // The page has started but doesn't report. What it shows is better than a placeholder.
       if (state.hasStarted) return [{ ...state, hasPainted: true, isPainted: true }, { type: 'show' }];
       if (state.silences >= MOST_RESTARTS) return [{ ...state, isGivenUp: true }];
       return [restart({ ...state, silences: state.silences + 1 })];
@@ -184,7 +192,7 @@ const NOTHING_REPORTED = {
   growth: NO_GROWTH,
 } as const;
 
-/** The letter keeps its place on the screen while it is drawn anew. */
+/** Creates a new view. It keeps the height, so that nothing below it moves. */
 const restart = (state: PageState): PageState => ({
   ...state,
   ...NOTHING_REPORTED,

@@ -4,7 +4,7 @@ import { createHeightCache } from './readerHeightCache';
 
 const KEY = 'reader-height-cache-v1';
 
-test('the heights of the 300 letters seen last survive a restart', () => {
+test('the heights of the last 300 messages survive a restart', () => {
   vi.useFakeTimers();
   const store = createMemoryStore();
   const cache = createHeightCache(() => store);
@@ -24,13 +24,13 @@ test('the heights of the 300 letters seen last survive a restart', () => {
   vi.useRealTimers();
 });
 
-test.each(['[1]', '{"a:1":{"h":-5,"t":1}}', 'null', '{'])('damaged heights are none: %s', (text) => {
+test.each(['[1]', '{"a:1":{"h":-5,"t":1}}', 'null', '{'])('damaged storage gives no heights: %s', (text) => {
   const store = createMemoryStore();
   store.set(KEY, text);
   expect(createHeightCache(() => store).get('a', 1)).toBeNull();
 });
 
-test('without storage it lasts as long as the application', () => {
+test('without storage the heights are kept until the application ends', () => {
   const cache = createHeightCache(() => {
     throw new Error('full');
   });

@@ -1,22 +1,25 @@
 import { attempt, readJson, writeJson } from '@/platform/deviceCache';
 import { type KeyValueStore, openKeyValueStore } from '@/platform/keyValueStore';
 
-/** Heights of letters, so that one which is opened again has its place at once. They tell nothing about their content. */
+/**
+ * The heights of messages, so that a message has its full height at once when it is opened again. Heights reveal
+ * nothing of the content.
+ */
 
 const STORE = 'reader-height-cache-storage';
 const KEY = 'reader-height-cache-v1';
 const MOST_ENTRIES = 300;
-/** Heights this close are the same one: a letter that is read again costs no write. */
+/** A smaller difference isn't written. */
 const SAME_HEIGHT = 8;
 
 interface HeightCacheEntry {
   /** Height. */
   h: number;
-  /** When it was written or last seen again. */
+  /** When the height was last written or confirmed. */
   t: number;
 }
 
-/** Without a store it remembers for as long as the application runs. */
+/** Without storage, the heights are kept until the application ends. */
 export function createHeightCache(openStore: () => KeyValueStore) {
   let store: KeyValueStore | null = null;
   let entries: Map<string, HeightCacheEntry> | undefined;

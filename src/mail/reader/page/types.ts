@@ -1,41 +1,41 @@
-/** What the script of a mail page is told about its page. */
+/** The settings of the script in a mail page. */
 export interface EmailBridgeOptions {
-  /** Names the page in its messages. */
+  /** Identifies the page in its messages. */
   source: string;
-  /** Pictures that take longer are not waited for. */
+  /** The page counts as complete after this time, even without all pictures. */
   readyTimeoutMs: number;
   backgroundColor: string;
-  /** The letter's colours stay as its sender chose them: its dark ground, too, then belongs to its light text. */
+  /** The sender's colours aren't adapted. So light text also keeps its dark background. */
   keepsGround?: boolean;
   bodyPadding?: string;
   bodyColor?: string;
-  /** Wider content is shrunk to the view's width, but never further than this. */
+  /** The smallest scale for content that is wider than the view. */
   minScale?: number;
 }
 
-/** What a mail page is told: a picture of its letter has been fetched. */
+/** Tells a mail page that one of its pictures has been fetched. */
 export interface ImageMessage {
-  /** How the address of its place ends. */
+  /** The end of the address by which the page finds the picture's place. */
   place: string;
   source: string;
 }
 
-/** What a mail page posts. */
+/** The messages that a mail page sends to the application. */
 export type BridgeMessage =
   | {
-      /** Of the content as it is shown. */
+      /** The height of the content after scaling. */
       height: number;
-      /** The page and its pictures are complete, or were waited for long enough. */
+      /** The page and its pictures are complete, or the time for that is over. */
       ready: boolean;
-      /** There is something to see. */
+      /** The page shows something. */
       painted: boolean;
       scale: number;
       source: string;
     }
   | { type: 'copyTemplate'; target: string; source: string }
-  /** A pressed link leads to this place of the page, so far below its top. */
+  /** The user has pressed a link to a place in the page, `top` pixels below its beginning. */
   | { type: 'place'; top: number; source: string }
-  /** What stands below this place has moved so far down. */
+  /** The content below this place has moved down by this distance. */
   | { type: 'grown'; top: number; distance: number; source: string }
-  /** It has begun to read the letter, which may take it a while. */
+  /** The page has begun to load the message, which may take a while. */
   | { type: 'started'; source: string };

@@ -27,7 +27,7 @@ interface MailPageOptions {
 
 type Timer = 'pause' | 'silence';
 
-/** One view with one page: neither changes, so that nothing is loaded twice. */
+/** A page in its own view. Neither ever changes, so that nothing is loaded twice. */
 export interface LoadedPage {
   key: number;
   html: string;
@@ -35,13 +35,13 @@ export interface LoadedPage {
 
 let pageCount = 0;
 
-/** Runs the machine of a mail page: hands it what happens and does what it says. */
+/** Connects a mail page with its machine: passes events on, and carries out the commands. */
 export function useMailPage(options: MailPageOptions) {
   const { html, minHeight, knownHeight, images, onReady, onCopyTemplate } = options;
   const [page, setPage] = useState<PageState>(() => beginPage(minHeight, knownHeight));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the same page may need a new view
   const newest = useMemo<LoadedPage>(() => ({ key: ++pageCount, html }), [html, page.mount]);
-  /** Stays in sight until the newest one has drawn something. */
+  /** The page on screen. It stays until the newest one has drawn something. */
   const [painted, setPainted] = useState(newest);
   const state = useRef(page);
   const timers = useRef<Partial<Record<Timer, ReturnType<typeof setTimeout>>>>({});
@@ -109,7 +109,7 @@ export function useMailPage(options: MailPageOptions) {
     }, [send]),
   );
 
-  /** What stands below it can be followed only where it has moved to: once the view is drawn in its new height. */
+  /** The thread can scroll along only after the view was drawn with its new height. */
   const [growth, setGrowth] = useState<{ top: number; distance: number }>();
   const tellGrowth = useStableCallback(options.onGrown);
   useLayoutEffect(() => {

@@ -1,10 +1,13 @@
-/** In pixels. A higher letter is checked for enough text and pictures to fill it. */
+/** In pixels. Above this height, the message's text and pictures are checked: can they fill it? */
 const LONG_HEIGHT = 5000;
 
 /** Doesn't use the root's height: it equals the view's height, so that the view could never shrink. */
 export const readHeight = (target: HTMLElement) => Math.max(target.scrollHeight, target.offsetHeight);
 
-/** A letter may put a few words into a box of a million pixels. Such boxes are reduced to the height of their content. */
+/**
+ * The height of the message. If a box is far higher than its content, such as a million pixels for a few words, the
+ * content counts.
+ */
 export function limitHeight(target: HTMLElement): number {
   if (readHeight(target) <= LONG_HEIGHT) return readHeight(target);
   const mostHeight = getMostHeight();
@@ -17,7 +20,7 @@ export function limitHeight(target: HTMLElement): number {
   return Math.min(readHeight(target), mostHeight);
 }
 
-/** More than the letter's text and pictures can need. */
+/** A height that the message's text and pictures can't exceed. */
 function getMostHeight(): number {
   const { body, images } = document;
   const pictures = Array.from(images).reduce((sum, { naturalHeight }) => sum + naturalHeight, 0);

@@ -1,20 +1,21 @@
 import { getContrast, parseColor } from '../../html/mailColors';
 import type { EmailBridgeOptions } from '../types';
 
-/** From this contrast to the application's surface on, the letter's own ground is kept. */
+/** A background with at least this contrast to the application's surface is kept. */
 const OTHER_GROUND_CONTRAST = 2;
 const OWN_GROUND_PADDING = '4px 12px';
 
-/** Gives the letter the application's surface as its ground, or keeps its own one. */
+/** Gives the page the background of the application, or keeps the sender's. */
 export function layGround(options: EmailBridgeOptions): void {
   const { body, documentElement: root } = document;
   const { backgroundColor, bodyPadding = '0', bodyColor } = options;
-  // The page itself doesn't scroll. The body's overflow stays visible, since elements with a fixed place don't add to its height.
+  // The page itself doesn't scroll. The body's overflow stays visible, because elements with a fixed position don't add
+  // to its height.
   Object.assign(body.style, { margin: '0', padding: bodyPadding, overflow: 'visible' });
   root.style.overflow = 'hidden';
   if (keepsOwnGround(options)) {
     root.setAttribute('data-vorlix-ground', 'own');
-    // Without a ground of the root, the browser extends the body's to the whole view.
+    // Without a background of the root, the browser extends that of the body to the whole view.
     const { color, hasPicture } = readGround(body);
     if (color || hasPicture) root.style.background = 'none';
     if (bodyPadding === '0') body.style.padding = OWN_GROUND_PADDING;
@@ -25,7 +26,7 @@ export function layGround(options: EmailBridgeOptions): void {
   }
 }
 
-/** Whether the letter needs its own ground: its light text is readable on that dark one only. */
+/** Whether the message needs the sender's background, because its light text is readable only on that. */
 function keepsOwnGround({ keepsGround, backgroundColor }: EmailBridgeOptions): boolean {
   const surface = parseColor(backgroundColor);
   if (!keepsGround || !surface) return false;

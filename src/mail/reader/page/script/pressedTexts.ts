@@ -2,23 +2,23 @@ import { toPlainCharacters } from '../../../../html/plainCharacters';
 import { readSeenText } from './seenText';
 
 /**
- * Runs inside mail pages. Collects the texts for which somebody may have taken a pressed link, so that the application can
- * compare them with its address. What is seen is not enough: there are more ways to hide letters than a script can know. So
- * each text of the source counts by itself, too.
+ * Runs inside mail pages. Collects the texts that the user may have read as the target of a pressed link. The
+ * application compares them with its address. The visible text alone isn't enough, because styles can hide characters
+ * in more ways than a script can know. So each text in the source counts too.
  */
 
-/** So many texts before the link and after it are read. */
+/** The number of texts that are read before the link, and after it. */
 const MOST_TEXTS = 1000;
-/** That are sent to the application. */
+/** The number of texts that are sent to the application. */
 const MOST_CANDIDATES = 200;
-/** Between two texts that form one word, as a part of their height. A blank is wider. */
+/** The widest gap between two texts of one word, as a part of their height. A blank is wider. */
 const WIDEST_GAP = 0.1;
-/** In pixels. A link without text may lie between two lines of the text below it. */
+/** In pixels. A link without text may lie between two lines of the text that it covers. */
 const REACH = 8;
 
 interface Piece {
   text: string;
-  /** One box for each line. */
+  /** A box for each line of the text. */
   boxes: DOMRect[];
   isInLink: boolean;
 }
@@ -36,7 +36,7 @@ function readPiece(node: Text, link: Element): Piece {
   };
 }
 
-/** The texts of the letter that are nearest to the link in its source. */
+/** The texts before and after the link in the source. */
 function readPieces(link: Element): Piece[] {
   const pieces: Piece[] = [];
   const walk = (move: 'nextNode' | 'previousNode') => {
@@ -58,7 +58,7 @@ function touches({ right, top, bottom }: DOMRect, { left, top: otherTop, bottom:
   return height > 0 && Math.abs(left - right) <= WIDEST_GAP * (bottom - top);
 }
 
-/** The letters that touch a piece on one side, up to the next blank. */
+/** The characters that touch a text on one side, up to the next blank. */
 function readTouching(piece: Piece, pieces: readonly Piece[], side: 'before' | 'after'): string {
   const isBefore = side === 'before';
   const read = new Set([piece]);
@@ -80,7 +80,8 @@ function readTouching(piece: Piece, pieces: readonly Piece[], side: 'before' | '
 export function readPressedTexts(link: Element, { clientX: x, clientY: y }: MouseEvent): string[] {
   const seen = readSeenText(link);
   const pieces = readPieces(link);
-  // An honest text may stand close to a small picture that is a link.
+  // Only a link without visible content reaches beyond its box. Otherwise an honest text close to a small linked
+  // picture would count.
   const reach = seen || link.querySelector('img, svg') ? 0 : REACH;
   const isAtPoint = ({ left, right, top, bottom }: DOMRect) =>
     x >= left - reach && x <= right + reach && y >= top - reach && y <= bottom + reach;

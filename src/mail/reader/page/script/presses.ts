@@ -1,9 +1,15 @@
 const COPIED_MS = 2000;
 
 interface PressEvents {
-  /** A pressed link leads to a place in the letter, `top` pixels below its beginning. The application scrolls there. */
+  /**
+   * The user has pressed a link to a place in the message, `top` pixels below its beginning. The application scrolls
+   * there.
+   */
   onPlace: (top: number) => void;
-  /** A copy button of a service letter was pressed. The page only sends the text's name; the application copies. */
+  /**
+   * The user has pressed a copy button of a system message. The page sends only the name of the text, and the
+   * application copies it.
+   */
   onCopy: (target: string) => void;
 }
 

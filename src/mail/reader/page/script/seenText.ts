@@ -1,11 +1,11 @@
 import { flatten, getContrast, parseColor } from '../../html/mailColors';
 
-/** Runs inside mail pages. Reads the text that is visible in an element, without letters that are hidden by styles. */
+/** Runs inside mail pages. Reads the visible text of an element, without characters that styles hide. */
 
 const MOST_CHARACTERS = 300;
-/** Height in pixels. */
+/** In pixels. Smaller characters count as invisible. */
 const SMALLEST_LETTER = 4;
-/** Between a letter and its ground. */
+/** The least contrast between a visible character and its background. */
 const FAINTEST_CONTRAST = 1.2;
 const FAINTEST_OPACITY = 0.1;
 
@@ -13,7 +13,7 @@ interface Character {
   text: string;
   node: Text;
   box: DOMRect;
-  /** The block or cell that it stands in. */
+  /** The block or cell that contains the character. */
   frame: Element | null;
 }
 
@@ -87,7 +87,7 @@ function readCharacters(element: Element): Character[] {
   return characters;
 }
 
-/** Orders letters as they stand on the screen. Styles can show them in another order than the source. */
+/** Orders the characters as they are on screen. Styles can change the order of the source. */
 function toLines(characters: Character[]): Character[][] {
   const lines: Character[][] = [];
   let bottom = -Infinity;
@@ -127,7 +127,7 @@ function readWritten(element: Element): string {
     .map(({ text, node, box, frame }, index) => {
       const before = seen[index - 1];
       const gap = before && before.node !== node ? Math.abs(box.left - before.box.right) : 0;
-      // A line break within an address, or a hidden letter, doesn't part it into two words.
+      // A line break or a hidden character within an address doesn't divide it into two words.
       const isApart = gap > box.height || (gap > 2 && frame !== before?.frame);
       return isApart ? ` ${text}` : text;
     })

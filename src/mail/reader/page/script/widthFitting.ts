@@ -1,11 +1,11 @@
-/** An empty margin may be so much wider than the view before the content is scaled down. */
+/** In pixels. An empty margin may exceed the view by this much before the content is scaled down. */
 const FIT_SLACK_PX = 30;
 const SCALE_SNAP = 0.999;
 const WIDE_TAGS = 'table, td, th, img, pre, blockquote, div';
 
 const root = document.documentElement;
 
-/** The edge at which wide content begins. It overflows the view at the other one. */
+/** The edge at which wide content begins. It reaches beyond the view at the other one. */
 type Edge = 'left' | 'right';
 
 const findHeldEdge = ({ parentElement }: HTMLElement): Edge =>
@@ -19,7 +19,7 @@ export interface WidthFitting {
 }
 
 export function createWidthFitting(minScale: number): WidthFitting {
-  /** Of the unscaled content. */
+  /** The width of the unscaled content. */
   let naturalWidth: number | null = null;
   let viewWidth = 0;
   /** `scrollWidth` after the last fitting. Another value means that the content has grown since. */
@@ -87,7 +87,7 @@ function isFrame(element: Element): boolean {
   return /auto|scroll/.test(overflowX) || (overflowX !== 'visible' && textOverflow === 'ellipsis');
 }
 
-/** Uses drawn widths only. Responsive letters have `width` attributes that their own styles overrule. */
+/** Measures what is drawn. Responsive messages have `width` attributes that their styles replace. */
 function measureContentWidth(target: HTMLElement, edge: Edge): number {
   const held = target.getBoundingClientRect()[edge];
   const measureReach = ({ left, right }: DOMRect) => (edge === 'left' ? right - held : held - left);

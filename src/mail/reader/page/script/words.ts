@@ -1,8 +1,8 @@
 const LONG_WORDS = /\S{12,}/g;
 const ENDLESS_WORD = 10_000;
-/** Average width of a letter, as a part of its height. */
+/** The average width of a character, as a part of its height. */
 const CHARACTER_WIDTH = 0.55;
-/** As a part of the view's width. */
+/** The widest word that isn't broken, as a part of the view's width. */
 const WIDEST_WORD = 0.6;
 
 /** Keeps very long words from blocking the layout or widening the page. */
@@ -12,7 +12,7 @@ export function tameWords(): void {
   breakLongWords();
 }
 
-/** Checks only every 10,000th letter for a blank near it. */
+/** Checks only every 10,000th character for a blank near it. */
 function hasEndlessWord(text: string): boolean {
   let start = 0;
   while (start + ENDLESS_WORD < text.length) {
@@ -24,7 +24,10 @@ function hasEndlessWord(text: string): boolean {
   return false;
 }
 
-/** A long address or key would widen its column beyond the view, and the whole letter would be scaled down. */
+/**
+ * Breaks long words, such as addresses and keys. They would widen their column beyond the view, and the whole message
+ * would be scaled down.
+ */
 function breakLongWords(): void {
   if (!document.querySelector('td, th')) return;
   const widest = WIDEST_WORD * (document.documentElement.clientWidth || screen.width);
