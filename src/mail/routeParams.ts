@@ -7,28 +7,28 @@ export interface ReaderRouteParams {
   threadId?: string;
   /** The opener knows that the thread holds more than one message. */
   isThread?: boolean;
-  /** The sender's password, just proved right by the opener. */
+  /** The sender's password, which the list has just checked. */
   passwordEncryption?: { password: string; key?: string };
-  /** The account password was just proved and handed to the accounts area. */
+  /** The user has just entered the account password, which is now in `accounts`. */
   v2vUnlocked?: boolean;
 }
 
 export type ComposerMode = 'new' | 'reply' | 'replyAll' | 'forward' | 'draft';
 
-/** The message that an attachment's bytes can be read from. */
+/** The message from which an attachment's bytes can be read. */
 export interface AttachmentSource {
   mailboxId: string;
   messageId: string;
 }
 
-/** A file that another application handed over. */
+/** A file that another application has shared. */
 export interface SharedFile {
   uri: string;
   fileName: string;
   size?: number;
 }
 
-/** An attachment that the opened message brings along. Without `content`, its bytes are read when needed. */
+/** An attachment of the letter that the composer opens. Without `content`, its bytes are read when they are needed. */
 export interface ComposerDataAttachment {
   id: string;
   name: string;
@@ -39,7 +39,7 @@ export interface ComposerDataAttachment {
   contentDisposition?: string;
   cid?: string;
   source?: AttachmentSource;
-  /** The file that the user picked, on a message that was taken back. */
+  /** The place of a file that the user has picked, in a letter that was taken back. */
   uri?: string;
 }
 
@@ -49,15 +49,15 @@ export interface DraftAttachmentItem extends ComposerDataAttachment {
   source: AttachmentSource;
 }
 
-/** What the opening screen already knows. */
+/** What the composer needs for its first content. */
 export interface ComposerData {
   to?: Person[];
   cc?: Person[];
   bcc?: Person[];
   subject?: string;
-  /** Reply and forward: the HTML of the original. Draft: its whole HTML. */
+  /** For a reply or forwarded message the HTML of the original, for a draft its whole HTML. */
   body?: string;
-  /** Makes the screen a reply. */
+  /** The HTML of the answered message, which the writing assistant reads. */
   originalHtml?: string;
   originalFrom?: Person;
   originalTo?: Person[];
@@ -75,13 +75,13 @@ export interface ComposerData {
   referenceAction?: DraftReferenceAction;
   referenceMsgid?: string;
   threadId?: string;
-  /** The own address at which the original arrived. */
+  /** The user's address that received the original. */
   replyFromAddressId?: string;
   replaceDraftId?: string;
   attachments?: ComposerDataAttachment[];
-  /** On a letter that comes back from its way: the quoted part, or null. `body` is then the main part alone. */
+  /** For a letter of the outbox: its quote, or null. `body` is then only the part that the user edits. */
   blockquoteHtml?: string | null;
-  /** That part was opened from a sealed message. */
+  /** The quote is from encrypted mail. */
   isQuoteSealed?: boolean;
 }
 
@@ -93,7 +93,7 @@ export interface DraftComposerData extends ComposerData {
 /** How every screen opens the composer. */
 export interface ComposerRouteParams {
   mode?: ComposerMode;
-  /** A letter that the outbox knows. */
+  /** The id of a letter that the outbox already has. */
   letterId?: string;
   data?: ComposerData;
   sharedFiles?: SharedFile[];

@@ -9,7 +9,7 @@ export function hasRenderableMessageBody(message: MessageBody | null | undefined
   return /\S/.test(html ?? '') || /\S/.test(message.text ?? '');
 }
 
-/** Only mail that lies open on the service may lie open on the device. */
+/** Whether the device may store the message: only if the service stores it unencrypted too. */
 export function isCacheableMessage(message: FullMessage | null | undefined): message is FullMessage {
   return (
     Boolean(message?.id && message.mailbox) &&

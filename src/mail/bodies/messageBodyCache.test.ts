@@ -51,7 +51,7 @@ test('a stored message comes back without its files, read as the list says', () 
   expect(cache.hydrate('ann').map(({ seen }) => seen)).toEqual([true]);
 });
 
-test('the letters before one in its conversation come back, the last one first', () => {
+test('the earlier messages of a thread are returned, the newest first', () => {
   const dates = ['2025-01-30', '2025-01-29', '2025-01-28', '2025-01-27', '2025-01-31'];
   dates.forEach((date, index) => {
     cache.put('ann', message(index + 1, { thread: 't', date }));
@@ -82,7 +82,7 @@ test('the same message is written again only when it changed or a minute has pas
   expect(readIndex()[0]?.savedAt).toBe(first!.savedAt + MINUTE_MS - 1);
 });
 
-test('what a clock stored while it ran ahead doesn’t keep new messages out', () => {
+test('records from a time when the clock was fast don’t keep new messages out', () => {
   vi.setSystemTime(Date.UTC(2025, 5, 30));
   for (let id = 1; id <= 60; id += 1) cache.put('ann', message(id));
   vi.setSystemTime(Date.UTC(2025, 0, 30));
@@ -112,7 +112,7 @@ test('after two weeks a message is not read, and the next write removes it', () 
   expect(store.getString('message-body-cache-v3:ann:inbox:1')).toBeUndefined();
 });
 
-test('a record that is damaged or not its entry’s goes', () => {
+test('a damaged record, or one that doesn’t fit its entry, is removed', () => {
   for (const id of [1, 2, 3]) cache.put('ann', message(id));
   store.set(
     'message-body-cache-v3:ann:inbox:3',
@@ -125,7 +125,7 @@ test('a record that is damaged or not its entry’s goes', () => {
   expect(store.getAllKeys()).toEqual([]);
 });
 
-test('what an earlier run left without an entry is gone after the next start', async () => {
+test('a record without an entry is removed at the next start', async () => {
   cache.put('ann', message(1));
   store.set('message-body-cache-v3:ann:inbox:9', '{}');
   store.set('message-body-cache-v2', '{}');
@@ -136,7 +136,7 @@ test('what an earlier run left without an entry is gone after the next start', a
   expect(store.getAllKeys()).toHaveLength(2);
 });
 
-test('an account that leaves takes its messages with it', () => {
+test('the messages of an account that leaves are removed', () => {
   cache.put('ann', message(1));
   cache.put('bob', message(1));
   cache.removeAccount('bob');
@@ -144,7 +144,7 @@ test('an account that leaves takes its messages with it', () => {
   expect(store.getAllKeys().filter((key) => key.includes('bob'))).toEqual([]);
 });
 
-test('the bounds take what was touched longest ago, and pass over what is too large', () => {
+test('a full cache drops the messages that were used longest ago, and doesn’t store too large ones', () => {
   const entry = (index: number, size: number): BodyCacheIndexEntry => ({
     key: `k${index}`,
     userId: 'ann',

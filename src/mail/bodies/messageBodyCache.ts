@@ -14,7 +14,7 @@ const BOUNDS = { entries: 50, bytes: 8 * 1024 * 1024, ageMs: 14 * 24 * 60 * 60 *
 const MAX_RECORD_BYTES = 512 * 1024;
 /** Reading a message moves it to the front at most this often, so that opening mail rarely writes. */
 const TOUCH_INTERVAL_MS = 5 * 60 * 1000;
-/** Every fetch stores its answer; one that brought nothing new within this time is not written again. */
+/** The cache stores each loaded message, but not the same content again within this time. */
 const DUPLICATE_WINDOW_MS = 60_000;
 
 export interface BodyCacheIndexEntry extends CacheEntry {
@@ -24,7 +24,7 @@ export interface BodyCacheIndexEntry extends CacheEntry {
   date: string;
   /** Two bytes for each UTF-16 unit of the stored text. */
   size: number;
-  /** Holds over the record's own: it follows the list without the record being written again. */
+  /** Replaces the read mark in the stored record. It follows the list, so that the record needn't be written again. */
   seen?: boolean;
 }
 
@@ -72,12 +72,12 @@ function get(userId: string | null | undefined, mailbox: string, id: number | st
   return message;
 }
 
-/** All messages of the account, the one touched last first. */
+/** All stored messages of the account, the last used first. */
 function hydrate(userId: string | null | undefined): FullMessage[] {
   return userId ? bodies.readAll(userId, toMessage) : [];
 }
 
-/** Of the conversation, from before this message: the last one first. */
+/** The stored messages of the thread that are older than this one, the newest first. */
 function getEarlier(
   userId: string | null | undefined,
   { thread, date }: Pick<FullMessage, 'thread' | 'date'>,
@@ -102,15 +102,15 @@ function setSeen(
   if (entry) bodies.touch(entry, { seen });
 }
 
-/** Of a message that is no longer where it was. */
+/** Removes a message that has been moved or deleted. */
 function remove(userId: string | null | undefined, mailbox: string, id: number | string): void {
   const entry = find(userId, mailbox, id);
   if (entry) bodies.remove(entry);
 }
 
 /**
- * Messages as they were last read, so that they open without the service. Every call is synchronous and none
- * throws: without storage there is simply nothing to open.
+ * Stores messages as they were last loaded, so that they open without the service. All calls are synchronous and don't
+ * throw. Without storage the cache is empty.
  */
 export const messageBodyCache = {
   put,

@@ -6,7 +6,7 @@ export function normalizeSubject(subject: string | null | undefined): string {
 
 const FORWARD_HEAD = '---------- Forwarded message ---------';
 
-/** The preview line of a list row. An encrypted message has nothing of its own to show there. */
+/** The preview line of a row. An encrypted message has no text of its own to show. */
 export function getCurrentIntro(message: {
   intro: string;
   isMyAddress: boolean;

@@ -4,7 +4,7 @@ import { TextChanges } from '@/html/textChanges';
 
 const UNREAD_ELEMENTS: ReadonlySet<string> = new Set(['style', 'script', 'head', 'blockquote']);
 
-/** The text of a message without what it quotes, as the writing and reading features of the service take it. */
+/** The text of a message without its quote, for the service's writing and reading tools. */
 export function stripHtml(html: string): string {
   try {
     const reader = new MarkupReader(html);
@@ -35,11 +35,11 @@ function getBreak({ kind, name, attributeCount }: MarkupReader): string {
   return isBreak ? '\n' : ' ';
 }
 
-/** About as long as a word, where no blanks stand between words. */
+/** Scripts without blanks between words. Two of their characters count as one word. */
 const UNPARTED_WORD =
   /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}ー\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Myanmar}]{2}/gu;
 
-/** Decides whether a message is long enough to be summarised: only words that its sender wrote count. */
+/** Counts the words that the sender wrote. They decide whether the message is long enough for a summary. */
 export function countCleanWords(text = ''): number {
   const own = text
     .replace(/Sent from 🔒 Vorlix Mail[^\n]*(?:\n|$)/gi, '')
@@ -58,7 +58,7 @@ function isAttribution(line: string): boolean {
   return start === 'on ' && end === '> wrote:' && line.includes('<');
 }
 
-/** Plain text names the address of a link behind it, in brackets. */
+/** In plain text, the address of a link follows it in brackets. */
 function removeBracketedAddresses(text: string): string {
   const changes = new TextChanges(text);
   const findEnd = createLookahead((from) => text.indexOf(']', from));

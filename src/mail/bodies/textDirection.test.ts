@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { keepTextDirection } from '@/mail/bodies/textDirection';
 
-test('no name of a message turns round what stands behind it', () => {
+test('names and subjects can’t reverse the text after them', () => {
   const plain = {
     id: 1,
     subject: 'שלום\u200f!',

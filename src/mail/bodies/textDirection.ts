@@ -1,12 +1,13 @@
 import type { FullMessage } from '@/mail/records';
 
 /**
- * They have whatever follows shown from its end: a file "fdp.exe" as "exe.pdf", and the address behind a sender's name as
- * another one. Nobody who writes from right to left needs them: the letters themselves say so.
+ * Invisible characters that change the direction of the text after them. With them a file "fdp.exe" shows as "exe.pdf",
+ * and a sender's address as another one. Languages that are written from right to left don't need them, because their
+ * characters have that direction.
  */
 const DIRECTION_ORDERS = /[\u202a-\u202e\u2066-\u2069]/g;
 
-/** Takes them out of the names and lines by which a message is known, not out of its text. */
+/** Removes these characters from names, addresses and subject, but not from the text. */
 export function keepTextDirection<Message extends Partial<FullMessage>>(message: Message): Message {
   const { subject, intro, from, to, cc, bcc, replyTo, attachments } = message;
   const named = JSON.stringify({ subject, intro, from, to, cc, bcc, replyTo, attachments });

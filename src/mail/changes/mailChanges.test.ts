@@ -35,7 +35,7 @@ const findFolder = (id: string): MailboxRecord =>
   store.getState().mailbox.data.find((folder) => folder.id === id)!;
 const getUnseen = (id: string) => findFolder(id).unseen;
 
-/** As the service has them. */
+/** The stars of these messages at the service. */
 async function readStars(messages: readonly (readonly [string, number])[]): Promise<boolean[]> {
   const alice = await service.signedIn('alice');
   const answers = messages.map(([mailbox, id]) => alice.get(`/v1/mailboxes/${mailbox}/messages/${id}`));
@@ -77,7 +77,7 @@ test('a star set in the thread shows on its row, and taken off there leaves ever
   expect(await readStars([[INBOX, 71]])).toEqual([false]);
 });
 
-test('the last wish wins, whatever places it is uttered in', async () => {
+test('the last change wins, in whichever list it was made', async () => {
   const { body } = await service.dev('POST', '/rules', { path: 'mailboxes/messages', times: 1, hold: true });
   const first = mail.setFlagged([inThread(71)], true);
   const second = mail.setFlagged([session.findRow(93)!], false);
@@ -102,7 +102,7 @@ test('a refusal leaves everything as it was, the stars of single messages as wel
   expect(session.findRow(93)?.flagged).toBe(true);
 });
 
-test('a mark whose answer was lost stays, and gives way to what was wished since', async () => {
+test('a mark whose answer was lost stays until the user changes it again', async () => {
   const lost = { path: 'mailboxes/messages', times: 1, after: true, delayMs: 200, status: 503 };
   const row = session.findRow(94)!;
   await service.dev('POST', '/rules', lost);
@@ -120,7 +120,7 @@ test('a mark whose answer was lost stays, and gives way to what was wished since
   expect(session.findRow(94)?.flagged).toBe(false);
 });
 
-test('reading is counted once, and told to every place that holds the message', async () => {
+test('a message that is read lowers the counter once, and shows as read everywhere', async () => {
   const before = getUnseen(INBOX);
   expect(inThread(93).seen).toBe(false);
   await Promise.all([mail.setSeen([inThread(93)], true), mail.setSeen([session.findRow(93)!], true)]);
@@ -160,7 +160,7 @@ describe('a message of a thread', () => {
     expect(await uidsIn(INBOX)).toContain(93);
   });
 
-  test('that is sent last costs no request when it is undone, and comes back when it is refused', async () => {
+  test('that is deleted late costs no request if it is undone, and returns if the service refuses', async () => {
     await send(inThread(93), 'last');
     expect(getFolders()).toEqual([INBOX, 'alice-sent', TRASH]);
     await toast.onUndo?.();
@@ -174,7 +174,7 @@ describe('a message of a thread', () => {
   });
 });
 
-test('a conversation that is to go later is gone from every list and thread, also from those read meanwhile', async () => {
+test('a thread that will be deleted later shows nowhere, not even in lists that are loaded meanwhile', async () => {
   const change = mail.move([session.findRow(93)!], { to: findFolder(TRASH) });
   const getFolders = () => getThread().map(({ mailbox }) => mailbox);
   expect(getFolders()).toEqual([TRASH, 'alice-sent', TRASH]);
@@ -186,7 +186,7 @@ test('a conversation that is to go later is gone from every list and thread, als
   expect(await countChanges()).toBe(0);
 });
 
-test('an answer leaves its mark, and a sent draft its row or a part of it', async () => {
+test('an answer marks the answered message, and a sent draft disappears from its row', async () => {
   mail.showAnswered({ mailbox: INBOX, id: 93 }, 'answered');
   expect([session.findRow(93)?.answered, getOpenMessage(93).answered]).toEqual([true, true]);
   await session.open('alice-drafts');
@@ -194,7 +194,7 @@ test('an answer leaves its mark, and a sent draft its row or a part of it', asyn
   expect(session.getMail().data.results.map(({ draftIds }) => draftIds)).toEqual([[305], [304], [303]]);
 });
 
-test('what another device has deleted already stays gone, what the service keeps comes back', async () => {
+test('a message that another device has deleted stays away, and one that the service keeps comes back', async () => {
   const [gone, kept] = [session.findRow(90)!, session.findRow(92)!];
   const change = mail.deleteForever([gone, kept], { isAlone: true });
   const alice = await service.signedIn('alice');
@@ -215,7 +215,7 @@ test('a move that is undone before its answer is undone at the service, also whe
   expect(await uidsIn(INBOX)).toContain(92);
 });
 
-test('a logout waits for what is under way', async () => {
+test('signing out waits for running changes', async () => {
   await service.dev('POST', '/rules', { method: 'PUT', path: 'mailboxes/messages', hold: true });
   void mail.move([session.findRow(92)!], { to: findFolder(TRASH) }).send();
   const leaving = store.dispatch(logoutActiveAccount());
@@ -233,7 +233,7 @@ describe('the list ends up as the service has it', () => {
   });
   afterEach(disposeMailboxesSocket);
 
-  test('when the answers to a move and to a deletion were lost: nobody is told that they failed', async () => {
+  test('when the answers to a move and to a deletion were lost, and no failure is reported', async () => {
     const lost = { path: '/messages', times: 1, after: true, status: 503 };
     await service.dev('POST', '/rules', { ...lost, method: 'PUT', delayMs: 300 });
     await service.dev('POST', '/rules', { ...lost, method: 'DELETE' });

@@ -61,7 +61,7 @@ describe('a thread that changed elsewhere', () => {
     put('?seen=true&address=a1', [row(3, { seen: true })]);
   });
 
-  test('leaves the lists whose filter refuses it, and those that may now lack it are forgotten', () => {
+  test('is removed from lists whose filter rejects it, and lists that may now lack it are dropped', () => {
     const other = readRow(2);
     receiveThreadSeen(store, 't1', true);
     expect([read(), read('?seen=false'), read('?seen=true&address=a1')]).toEqual([
@@ -99,7 +99,7 @@ describe('a thread that changed elsewhere', () => {
   });
 });
 
-test('a new message joins the lists that can be judged; the others are read anew', () => {
+test('a new message joins the lists that can be judged on the device; the others are loaded again', () => {
   for (const params of ['', '?seen=false', '?flagged=true', '?address=a1']) put(params, [row(1)]);
   put('', [row(1, { mailbox: 'sent' })], 'sent');
   receiveMessage(store, row(9));

@@ -68,7 +68,7 @@ test('what is older than a week is gone', () => {
   expect(store.getString('folder-page-v1:bob:inbox:')).toBeUndefined();
 });
 
-test('damaged values read as nothing, and the rest is kept', () => {
+test('damaged values are ignored, and the rest is kept', () => {
   cache.putPage('ann', 'inbox', '', pageOf(1));
   cache.putPage('ann', 'sent', '', pageOf(1));
   cache.putMailboxes('ann', folders);
@@ -86,20 +86,20 @@ test.each([
   { ...row, from: { name: null } },
   { ...row, to: [null] },
   { ...row, attachments: [{ filename: 5 }] },
-])('a page with the row %j, which no list could draw, goes', (damaged) => {
+])('a page with the damaged row %j is dropped', (damaged) => {
   cache.putPage('ann', 'inbox', '', pageOf(1));
   store.set('folder-page-v1:ann:inbox:', JSON.stringify({ total: 2, results: [row, damaged] }));
   expect(shown('ann')).toEqual([]);
   expect(store.getString('folder-page-v1:ann:inbox:')).toBeUndefined();
 });
 
-test.each([null, { ...folders[0], path: 5 }])('folders with %j among them go', (damaged) => {
+test.each([null, { ...folders[0], path: 5 }])('a list of folders with %j in it is dropped', (damaged) => {
   const record = { savedAt: Date.now(), mailboxes: [...folders, damaged] };
   store.set('folder-mailboxes-v1:ann', JSON.stringify(record));
   expect(cache.getMailboxes('ann')).toBeNull();
 });
 
-test('an account that leaves takes its folders and pages with it', () => {
+test('the folders and pages of an account that leaves are removed', () => {
   for (const userId of ['ann', 'bob']) {
     cache.putPage(userId, 'inbox', '', pageOf(1));
     cache.putMailboxes(userId, folders);
@@ -111,25 +111,22 @@ test('an account that leaves takes its folders and pages with it', () => {
 });
 
 describe('without storage', () => {
-  test.each(['open', 'use'])(
-    'that fails to %s, there is nothing and nobody is disturbed',
-    async (failure) => {
-      vi.resetModules();
-      const fail = () => {
-        throw new Error('storage is broken');
-      };
-      const broken = { getString: fail, set: fail, remove: fail, clearAll: fail };
-      vi.doMock('@/platform/keyValueStore', () => ({
-        openKeyValueStore: failure === 'open' ? fail : () => broken,
-      }));
-      const { folderColdStartCache } = await import('./folderColdStartCache');
-      folderColdStartCache.putPage('ann', 'inbox', '', pageOf(1));
-      folderColdStartCache.putMailboxes('ann', folders);
-      folderColdStartCache.clear();
-      folderColdStartCache.removeAccount('ann');
-      expect(folderColdStartCache.getPages('ann')).toEqual([]);
-      expect(folderColdStartCache.getMailboxes('ann')).toBeNull();
-      expect(folderColdStartCache.getLastUserId()).toBeNull();
-    },
-  );
+  test.each(['open', 'use'])('that fails to %s, the cache is empty and throws nothing', async (failure) => {
+    vi.resetModules();
+    const fail = () => {
+      throw new Error('storage is broken');
+    };
+    const broken = { getString: fail, set: fail, remove: fail, clearAll: fail };
+    vi.doMock('@/platform/keyValueStore', () => ({
+      openKeyValueStore: failure === 'open' ? fail : () => broken,
+    }));
+    const { folderColdStartCache } = await import('./folderColdStartCache');
+    folderColdStartCache.putPage('ann', 'inbox', '', pageOf(1));
+    folderColdStartCache.putMailboxes('ann', folders);
+    folderColdStartCache.clear();
+    folderColdStartCache.removeAccount('ann');
+    expect(folderColdStartCache.getPages('ann')).toEqual([]);
+    expect(folderColdStartCache.getMailboxes('ann')).toBeNull();
+    expect(folderColdStartCache.getLastUserId()).toBeNull();
+  });
 });

@@ -53,7 +53,7 @@ test.each([
   expect(resolveMailboxType(formatMailboxes([folder('only', own)])[0])).toBe(type);
 });
 
-test('folders get their names, and the first of a kind is the one', () => {
+test('folders get their names, and the first of a kind counts as the system folder', () => {
   const folders = [folder('a', 'Bills'), folder('b', 'INBOX'), folder('c', 'inbox')];
   const formatted = formatMailboxes(folders);
   expect(formatted[0]).toBe(folders[0]);
@@ -102,7 +102,7 @@ test.each<[string, string, [string, number][], string]>([
   ).toBe(expected);
 });
 
-test('an order that says nothing returns the list itself, and no folder is ever lost', () => {
+test('an empty order returns the same list, and no folder is ever lost', () => {
   const folders = [folder('a', 'One'), folder('b', 'Two'), folder('a', 'Three')];
   expect(applyMailboxPositions(folders, [])).toBe(folders);
   expect(applyMailboxPositions(folders, [{ id: 'x', index: 0 }])).toBe(folders);

@@ -108,7 +108,7 @@ export function resolveMailboxType(mailbox: Mailbox): FolderType {
   return resolveFolderType(normalizeFolderName(mailbox?.path) || mailbox?.name);
 }
 
-/** As the user reads it. */
+/** The folder's name on screen. */
 export function getMailboxName({ isOwn, path, name }: NonNullable<Mailbox>): string {
   return isOwn ? name : getFolderDisplayName(path || name);
 }

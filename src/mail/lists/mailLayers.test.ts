@@ -47,7 +47,7 @@ const readPage = (mailbox = INBOX, params = '') =>
 const coldStart = () =>
   folderColdStartCache.getPages('u_alice').map(({ mailbox, params }) => mailbox + params);
 
-/** Holds the next matching request until it is let go. */
+/** Holds the next matching request until the returned function is called. */
 async function holdNext(path: string) {
   const { body } = await service.dev('POST', '/rules', { path, times: 1, hold: true });
   return () => service.dev('DELETE', `/rules/${body.id}`);
@@ -82,7 +82,7 @@ describe('the folder list', () => {
     expect(getMail().filter).toBe('all');
   });
 
-  test('that comes back as it was leaves everything as it was', async () => {
+  test('changes nothing in the store if it hasn’t changed', async () => {
     const { data, selected } = store.getState().mailbox;
     await loadFolders();
     await store.dispatch(refreshMailboxes.initiate());
@@ -90,7 +90,7 @@ describe('the folder list', () => {
     expect(store.getState().mailbox.selected).toBe(selected);
   });
 
-  test('with a new folder keeps the records of the others, and the order that the user knows', async () => {
+  test('with a new folder keeps the records and the order of the others', async () => {
     const reversed = [...store.getState().mailbox.data].reverse();
     store.dispatch(mailboxActions.setData(reversed));
     await store.dispatch(createMailbox.initiate({ path: 'Plans' }));
@@ -120,7 +120,7 @@ describe('the folder list', () => {
 });
 
 describe('a list page', () => {
-  test('goes on screen, to the pager and to the next start', async () => {
+  test('is shown, given to the pager and stored for the next start', async () => {
     store.dispatch(messageActions.markMailboxesStale([INBOX]));
     const { data } = await loadList();
     expect(data?.results).toHaveLength(30);
@@ -158,7 +158,7 @@ describe('a list page', () => {
     expect(coldStart()).toEqual([`${INBOX}?address=ad_alice_news`]);
   });
 
-  test('that continues a list joins it only where it ends', async () => {
+  test('that continues a list is added only at the list’s end', async () => {
     const { data } = await loadList();
     const next = { mailbox: INBOX, params: `?cursor=${data?.nextCursor}`, isCursorPagination: true };
     await store.dispatch(refreshMessages.initiate(next));
@@ -189,7 +189,7 @@ describe('a list page', () => {
     expect(coldStart()).toEqual([]);
   });
 
-  test('that cannot be had leaves the list, and the refresh says so', async () => {
+  test('that can’t be loaded leaves the list as it is, and the refresh reports the failure', async () => {
     await loadList();
     const { data } = getMail();
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -205,7 +205,7 @@ describe('a list page', () => {
 describe('a message', () => {
   const load = (id: number) => store.dispatch(getMessage.initiate({ mailbox: INBOX, id }, ANEW));
 
-  test('is as read as its row, and lies on the device afterwards', async () => {
+  test('has the read mark of its row, and is stored on the device', async () => {
     await loadList();
     const messages = [{ mailbox: INBOX, uid: 94 }];
     store.dispatch(
@@ -221,7 +221,7 @@ describe('a message', () => {
     expect(messageBodyCache.get('u_alice', INBOX, 94)).toMatchObject({ id: 94, seen: true });
   });
 
-  test('between users shows its sealed text and stays off the device', async () => {
+  test('between users shows its encrypted text and isn’t stored on the device', async () => {
     const { data } = await load(95);
     expect(data?.html).toEqual([data?.text]);
     expect(messageBodyCache.get('u_alice', INBOX, 95)).toBeNull();
@@ -232,7 +232,7 @@ describe('a message', () => {
     expect(data?.results[0]?.encryptionType).toBe('v2v');
   });
 
-  test('is changed by the service as asked, with the folders’ counters on request', async () => {
+  test('is changed at the service, and the folders’ counters are loaded if requested', async () => {
     const unseen = () => store.getState().mailbox.data[0]?.unseen;
     const before = unseen()!;
     const messages = [{ thread: 't_alice_94', mailbox: INBOX, uid: 94 }];
@@ -255,7 +255,7 @@ describe('a system message', () => {
   test.each([
     ['https://evil.example/a.html', 0],
     ['https://content.vorlix.example/a.html', 1],
-  ])('asks for a body at %s %i times, and without one it has none', async (url, times) => {
+  ])('requests a body at %s %i times, and is empty if that fails', async (url, times) => {
     const request = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new Error('no network'));
     const { data } = await store.dispatch(getTemplateBody.initiate(url));
     expect([data, request.mock.calls.length]).toEqual(['', times]);

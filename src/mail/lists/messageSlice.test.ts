@@ -71,7 +71,7 @@ describe('flags from the service', () => {
       filter,
     });
 
-  test('take a row that no longer passes the filter from the list, not from what the reader has selected', () => {
+  test('remove a row that no longer passes the filter from the list, but not from the reader’s selection', () => {
     const state = listOf([row(1), row(2)], { selected: [ref(1), ref(1, 'other')] });
     const next = messageReducer(state, update({ seen: true }, ['unread']));
     expect(ids(next)).toEqual([2]);
@@ -79,7 +79,7 @@ describe('flags from the service', () => {
     expect(next.selected).toBe(state.selected);
   });
 
-  test('drop a row that fails the filter even when its values are these already', () => {
+  test('remove a row that fails the filter, even if its values haven’t changed', () => {
     const state = listOf([row(1, { seen: true }), row(2)]);
     expect(ids(messageReducer(state, update({ seen: true }, ['unread'])))).toEqual([2]);
   });
@@ -113,7 +113,7 @@ describe('an incoming message', () => {
     expect(ids(messageReducer(state, add(row(9, { thread: undefined }))))).toEqual([9, 1, 2]);
   });
 
-  test('that the filter refuses stays out; a missing total is counted anew', () => {
+  test('that the filter rejects stays out; a missing total is counted again', () => {
     const state = listOf([row(1)]);
     expect(messageReducer(state, add(row(9), ['read']))).toBe(state);
     const uncounted = { ...state, data: { ...state.data, total: Number.NaN } };

@@ -8,10 +8,10 @@ import { findStoredMailOwner } from './storedMailOwner';
 beforeEach(() => folderColdStartCache.putMailboxes('alice', [{ id: 'inbox' } as MailboxRecord]));
 
 test.each([
-  ['nobody known yet shows the last user’s', undefined, 'alice'],
-  ['a session that names its user shows that one’s', { userId: 'bob' }, 'bob'],
-  ['a session that may be anybody’s shows nobody’s', { userId: '', accessToken: 'token' }, null],
-])('stored mail: %s', (_rule, session, owner) => {
+  ['that of the last user, while no session is known', undefined, 'alice'],
+  ['that of the session’s user', { userId: 'bob' }, 'bob'],
+  ['none, if the session doesn’t know its user yet', { userId: '', accessToken: 'token' }, null],
+])('the stored mail that may be shown is %s', (_rule, session, owner) => {
   const store = createTestStore();
   store.dispatch(userActions.clean());
   if (session) store.dispatch(userActions.registerAuthSession(session));

@@ -2,22 +2,22 @@ import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 
 /**
- * What the user has asked for and the service has yet to confirm, or even to hear of. Whatever is read meanwhile shows it as
- * done. The writer of mail keeps the wishes; here is where readings find them.
+ * Changes that the user has made and the service has not confirmed yet, or not even received. Lists and messages that
+ * are read meanwhile show them as made. `mail/changes` writes these records; the requests for mail read them.
  */
 
-/** Of read marks and stars. Messages of which nothing is wished come back as the very same objects. */
+/** The changed read marks and stars. A message without such a change comes back as the same object. */
 export interface WishedFlags {
-  /** A row of a list speaks for its whole thread. */
+  /** For a row of a list, which shows the flags of its whole thread. */
   showInList: (row: MessageRow) => MessageRow;
-  /** A message speaks for itself. */
+  /** For a single message, which shows its own flags. */
   showOnMessage: <Message extends MessageRow>(message: Message) => Message;
 }
 
-/** Messages that the user has sent away. */
+/** Messages that the user has moved or deleted. */
 export interface Departure {
   isAway: (row: Pick<MessageRow, 'mailbox' | 'id'>) => boolean;
-  /** The folder that they go to; none when they are deleted. */
+  /** The folder to which they are moved. Missing if they are deleted. */
   to?: string;
 }
 
@@ -47,7 +47,7 @@ export function connectWishedFlags(store: Store, flags: WishedFlags): void {
 
 export const getWishedFlags = (store: Store): WishedFlags => getWishes(store).flags;
 
-/** Returns the end of it. */
+/** Records a departure. Call the returned function when it is over. */
 export function noteDeparture(store: Store, departure: Departure): () => void {
   const { departures } = getWishes(store);
   departures.add(departure);
@@ -57,14 +57,14 @@ export function noteDeparture(store: Store, departure: Departure): () => void {
 const findDeparture = (store: Store, row: Pick<MessageRow, 'mailbox' | 'id'>) =>
   [...getWishes(store).departures].find(({ isAway }) => isAway(row));
 
-/** The user has sent the message away, and the service has yet to do it. */
+/** Whether the user has moved or deleted the message, and the service hasn't done it yet. */
 export const isLeaving = (store: Store, row: Pick<MessageRow, 'mailbox' | 'id'>): boolean =>
   findDeparture(store, row) !== undefined;
 
 export const showWishesInList = (store: Store, rows: readonly MessageRow[]): MessageRow[] =>
   rows.filter((row) => !findDeparture(store, row)).map(getWishedFlags(store).showInList);
 
-/** A thread goes on showing what was moved, in its new folder. */
+/** The rows of a thread with all unconfirmed changes. Moved messages are shown in their new folder. */
 export const showWishesInThread = (store: Store, rows: readonly MessageRow[]): MessageRow[] =>
   rows
     .flatMap((row) => {

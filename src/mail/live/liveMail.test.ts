@@ -61,7 +61,7 @@ describe('a new message', () => {
     expect(store.getState().mailbox.data[0]?.unseen).toBe(15);
   });
 
-  test('stays out of a filtered list that refuses it, and joins the whole one behind it', async () => {
+  test('that a filter rejects joins only the unfiltered list', async () => {
     await session.open(INBOX, ['starred'], '?flagged=true');
     await session.connect();
     const shown = session.ids();
@@ -80,7 +80,7 @@ describe('a new message', () => {
     expect(session.getMail().staleMailboxIds).toEqual(['alice-travel']);
   });
 
-  test('in a list for one address is left to the service to judge', async () => {
+  test('makes a list for one address load again, because only the service can judge it', async () => {
     store.dispatch(aliasActions.setSelected({ id: 'ad_alice_news' } as AliasRecord));
     await session.open(INBOX, 'all', '?address=ad_alice_news');
     await session.connect();
@@ -94,7 +94,7 @@ describe('a new message', () => {
     expect(session.ids()).toEqual(shown);
   });
 
-  test('and one that goes count beside their thread, whatever folder they lie in', async () => {
+  test('changes the number of its thread’s messages in all folders, as a deleted one does', async () => {
     await store.dispatch(getMailboxMessagesPage.initiate({ mailbox: 'alice-sent', params: '' }, ANEW));
     await session.connect();
     const getSizes = () => [
@@ -122,7 +122,7 @@ describe('a new message', () => {
   });
 });
 
-describe('what happens to mail elsewhere', () => {
+describe('a change on another device', () => {
   test.each([
     ['message.created', { subject: 7 }],
     ['message.created', null],
@@ -131,7 +131,7 @@ describe('what happens to mail elsewhere', () => {
     ['message.updated', { messages: [] }],
     ['thread.deleted', {}],
     ['thread.seen', { threadId: 't_alice_71' }],
-  ])('is asked for when the event %s with %j can not be read', async (name, payload) => {
+  ])('is loaded from the service when the event %s with %j can’t be read', async (name, payload) => {
     await session.connect();
     await session.settle();
     const readings = await session.countOf(INBOX_REQUEST);
@@ -139,7 +139,7 @@ describe('what happens to mail elsewhere', () => {
     await eventually(async () => expect(await session.countOf(INBOX_REQUEST)).toBeGreaterThan(readings));
   });
 
-  test('takes a moved message away, and leaves the rest of its thread', async () => {
+  test('removes a moved message, and leaves the rest of its thread', async () => {
     await session.connect();
     expect(session.findRow(93)?.thread).toBe(session.findRow(71)?.thread ?? 't_alice_71');
     const batch = [{ mailbox: INBOX, uid: 93, sourceMailbox: INBOX }];
@@ -149,7 +149,7 @@ describe('what happens to mail elsewhere', () => {
     );
   });
 
-  test('shows the answer before the last one when that has left Sent', async () => {
+  test('shows the previous answer in Sent when the last one has left it', async () => {
     await session.open('alice-sent');
     await session.connect();
     expect(session.findRow(207)).toBeDefined();
@@ -160,7 +160,7 @@ describe('what happens to mail elsewhere', () => {
     await eventually(() => expect(session.findRow(206)).toBeDefined());
   });
 
-  test('brings mail that moved here to its place', async () => {
+  test('shows mail that was moved to this folder at its place', async () => {
     await session.connect();
     const threads = ['t_alice_504'];
     await store.dispatch(moveMessage.initiate({ destination: INBOX, threads }));
@@ -171,7 +171,7 @@ describe('what happens to mail elsewhere', () => {
     expect(dates).toEqual([...dates].sort().reverse());
   });
 
-  test('reaches the whole list behind a filtered one', async () => {
+  test('also changes the unfiltered list behind a filtered one', async () => {
     await session.open(INBOX, ['read'], '?seen=true');
     await session.connect();
     await store.dispatch(moveMessage.initiate({ destination: INBOX, threads: ['t_alice_504'] }));
@@ -192,7 +192,7 @@ describe('what happens to mail elsewhere', () => {
     expect(session.getMail().staleMailboxIds).toEqual(['alice-travel']);
   });
 
-  test('takes deleted messages and threads away', async () => {
+  test('removes deleted messages and threads', async () => {
     await session.connect();
     await store.dispatch(deleteMessage.initiate({ mailbox: INBOX, message: 94 }));
     await store.dispatch(deleteThreads.initiate({ mailbox: INBOX, threads: ['t_alice_92'] }));
@@ -204,7 +204,7 @@ describe('what happens to mail elsewhere', () => {
     expect(session.getMail().data.total).toBe(89);
   });
 
-  test('changes what is read: in the list, and which rows a filter shows', async () => {
+  test('changes read marks in the list, and the rows that a filter shows', async () => {
     await session.open(INBOX, ['unread'], '?seen=false');
     await session.connect();
     expect(session.findRow(94)).toBeDefined();
@@ -217,7 +217,7 @@ describe('what happens to mail elsewhere', () => {
     await eventually(() => expect(session.findRow(94)?.seen).toBe(false));
   });
 
-  test('shows another message of a thread behind a filter when that is the newest to pass it', async () => {
+  test('lets the newest message that passes the filter stand for its thread', async () => {
     const thread = 't_alice_71';
     const mark = (uid: number, seen: boolean) =>
       store.dispatch(updateMessages.initiate({ messages: [{ thread, mailbox: INBOX, uid }], seen }));
@@ -234,7 +234,7 @@ describe('what happens to mail elsewhere', () => {
     await eventually(() => expect(getListed()).toMatchObject([{ id: 71 }]));
   });
 
-  test('stars a thread, and takes the star away only when no message has one', async () => {
+  test('stars a thread, and removes the star only when none of its messages has one', async () => {
     await session.connect();
     const star = (uid: number, flagged: boolean) =>
       store.dispatch(
@@ -250,7 +250,7 @@ describe('what happens to mail elsewhere', () => {
     await eventually(() => expect(session.findRow(93)?.flagged).toBe(false));
   });
 
-  test('takes the star off a draft without asking for a thread that it is no part of', async () => {
+  test('removes the star of a draft without requesting a thread', async () => {
     await session.connect();
     await session.open('alice-drafts');
     const { thread, id } = session.getMail().data.results.find((row) => row.id === 304)!;
@@ -266,7 +266,7 @@ describe('what happens to mail elsewhere', () => {
   });
 });
 
-test('the events of a whole page cost one reading of the folders and none of the list', async () => {
+test('the events for a whole page lead to one request for the folders and none for the list', async () => {
   await session.connect();
   await session.settle();
   const folders = await session.countOf(FOLDERS_REQUEST);
@@ -285,7 +285,7 @@ test('the events of a whole page cost one reading of the folders and none of the
   }
 });
 
-test('a changed profile is told to the user and read', async () => {
+test('when the profile changes, the user is told and the profile is loaded', async () => {
   await session.connect();
   await service.dev('POST', '/events', { userId: 'u_alice', name: 'profile.changed' });
   await eventually(() => expect(store.getState().user.data?.name).toBe('Alice Hart'));
@@ -293,7 +293,7 @@ test('a changed profile is told to the user and read', async () => {
 });
 
 describe('the connection', () => {
-  test('comes back after it was lost, and reads what was missed', async () => {
+  test('is restored after it was lost, and the missed changes are loaded', async () => {
     await store.dispatch(getMailboxMessagesPage.initiate({ mailbox: 'alice-travel', params: '' }, ANEW));
     await session.connect();
     await service.dev('POST', '/rules', { path: '/socket.io', times: 1, status: 503 });
@@ -305,7 +305,7 @@ describe('the connection', () => {
   });
 
   test.each(['/v1/mailboxes/alice-inbox/messages', '/v1/mailboxes$'])(
-    'leaves nothing wrong when %s fails after it came back',
+    'leaves nothing out of date if a request for %s fails after it was restored',
     async (path) => {
       await session.connect();
       await session.settle();
@@ -333,7 +333,7 @@ describe('the connection', () => {
     },
   );
 
-  test('is tried again when no token could be had', async () => {
+  test('is tried again after the request for its token has failed', async () => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});
     store.dispatch(userActions.dropAccountBearer('u_alice'));
     await service.dev('POST', '/rules', { path: '/v1/auth/ws/token', times: 1, status: 500 });
@@ -342,7 +342,7 @@ describe('the connection', () => {
     log.mockRestore();
   });
 
-  test('does not wait out its pause when the network is back', async () => {
+  test('is tried again at once when the network returns', async () => {
     const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
     const rule = { path: '/v1/auth/ws/token', status: 200, body: { token: 'unknown' } };
     await service.dev('POST', '/rules', rule);
@@ -359,7 +359,7 @@ describe('the connection', () => {
     log.mockRestore();
   });
 
-  test('that no network lets through leaves the mail to be asked for', async () => {
+  test('is replaced by regular requests when the network blocks it', async () => {
     const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
     await service.dev('POST', '/rules', { path: '/socket.io', status: 503 });
     session.openSocket();
@@ -371,7 +371,7 @@ describe('the connection', () => {
     log.mockRestore();
   });
 
-  test('is one at a time, and ends for good', async () => {
+  test('exists once at a time, and stays closed once it is closed', async () => {
     session.openSocket();
     await session.connect();
     expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(1);

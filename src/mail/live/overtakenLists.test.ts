@@ -53,7 +53,7 @@ const readQuietly = () =>
   store.dispatch(getMessages.initiate({ mailbox: INBOX, params: '', isValidating: false }, ANEW));
 const refresh = () => store.dispatch(refreshMessages.initiate({ mailbox: INBOX, params: '' }));
 
-test('a list that left the service before a message came does not take it away', async () => {
+test('an older answer does not remove a message that has arrived since', async () => {
   const release = await holdAnswer(readQuietly);
   const { uid } = await session.deliver();
   await eventually(() => expect(session.ids()[0]).toBe(uid));
@@ -61,7 +61,7 @@ test('a list that left the service before a message came does not take it away',
   await eventually(() => expect(session.ids().slice(0, 2)).toEqual([uid, 95]));
 });
 
-test('a list that left the service before a message was deleted does not bring it back', async () => {
+test('an older answer does not bring back a message that was deleted since', async () => {
   const release = await holdAnswer(refresh);
   await store.dispatch(deleteMessage.initiate({ mailbox: INBOX, message: 94 }));
   await eventually(() => expect(session.findRow(94)).toBeUndefined());
@@ -70,7 +70,7 @@ test('a list that left the service before a message was deleted does not bring i
   expect(session.getMail().data.total).toBe(90);
 });
 
-test('a list that left the service before the connection broke does not bring back what went meanwhile', async () => {
+test('an answer from before a lost connection does not bring back messages that were deleted during it', async () => {
   const release = await holdAnswer(readQuietly);
   disposeMailboxesSocket();
   await store.dispatch(deleteMessage.initiate({ mailbox: INBOX, message: 94 }));
@@ -80,7 +80,7 @@ test('a list that left the service before the connection broke does not bring ba
   await eventually(() => expect(session.ids().slice(0, 2)).toEqual([95, 93]));
 });
 
-test('whoever comes back to an account gets no list that was read before he left', async () => {
+test('a list that was requested before a switch of accounts doesn’t show when the account returns', async () => {
   const release = await holdAnswer(refresh);
   store.dispatch(userActions.registerAuthSession({ userId: 'u_bob', accessToken: 'legacy-u_bob' }));
   switchActiveAccount(store.dispatch, 'u_bob');
@@ -103,7 +103,7 @@ test('a cached folder shows what moved there while it was being read', async () 
   await eventually(() => expect(session.readPage(travel.mailbox)?.results[0]?.thread).toBe('t_alice_94'));
 });
 
-test('counters that left the service before a message came do not take back what is known since', async () => {
+test('an older answer does not reset a counter that has changed since', async () => {
   const getUnseen = () => store.getState().mailbox.data[0]?.unseen;
   const before = getUnseen()!;
   const read = () => store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: INBOX }, ANEW));
@@ -123,7 +123,7 @@ test('a list whose counter changed while it was being read is read again', async
   await eventually(() => expect(session.ids()[0]).toBe(uid));
 });
 
-test('a thread is without a star once the last of its messages is, however late an older answer comes', async () => {
+test('a thread loses its star with its last starred message, even if an older answer arrives later', async () => {
   const thread = 't_alice_58';
   const setStar = (uid: number, flagged: boolean) =>
     store.dispatch(updateMessages.initiate({ messages: [{ thread, mailbox: INBOX, uid }], flagged }));
@@ -143,7 +143,7 @@ const scrollOn = () => {
   return store.dispatch(refreshMessages.initiate({ mailbox: INBOX, params, isCursorPagination: true }));
 };
 
-test('what was scrolled to is right again after a time without a connection', async () => {
+test('after a lost connection the list is up to date as far as it was scrolled', async () => {
   await scrollOn();
   const before = session.ids();
   disposeMailboxesSocket();
@@ -152,14 +152,14 @@ test('what was scrolled to is right again after a time without a connection', as
   await eventually(() => expect(session.ids().slice(0, 59)).toEqual(before.toSpliced(45, 1)));
 });
 
-test('what was scrolled to stays below more new mail than a page holds', async () => {
+test('rows that were loaded by scrolling stay below new mail that fills more than a page', async () => {
   await scrollOn();
   const before = session.ids();
   await session.deliver({ count: 70 });
   await eventually(() => expect(session.ids().slice(70, 130)).toEqual(before));
 });
 
-test('coming back to a list finds all that was scrolled to, and the way on', async () => {
+test('a list that is opened again has all rows that were loaded by scrolling, and can load more', async () => {
   await scrollOn();
   const { results, nextCursor } = session.getMail().data;
   expect(results).toHaveLength(60);

@@ -16,7 +16,7 @@ import { createPatience } from './patience';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-test('what failed is asked again after ever longer pauses, and at once when the network is back', () => {
+test('a failed request is repeated after longer and longer pauses, and at once when the network returns', () => {
   const askAgain = vi.fn();
   const patience = createPatience(askAgain);
   for (const pause of [3000, 6000, 12_000]) {

@@ -13,8 +13,8 @@ export function collectOwnAddresses(
 const SEEN_SIGN = /[^\s\p{Cc}\p{Cf}\u2800\u3164]/u;
 
 /**
- * The sender's name. A name that is an address, or blank, gives way to the true address: it could pose as somebody
- * else.
+ * The sender's name. If the name is an address or has no visible characters, this returns the true address: the sender
+ * could pretend to be someone else.
  */
 export function getSenderName({ name = '', address = '' }: Partial<Person>): string {
   const isAddress = name.includes('@') && !/\s/.test(name.trim());

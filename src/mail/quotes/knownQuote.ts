@@ -2,11 +2,11 @@ import { decodeText } from '@/html/characterReferences';
 import { LABEL } from './quoteHeads';
 import { type Outline, readOutline } from './quoteOutline';
 
-/** A shorter letter may be found at the end of another one by chance. */
+/** In characters. The end of a message may equal a shorter text by chance. */
 const FEWEST_LETTERS = 12;
-/** Of the lines above the quote: sender, date, recipients and subject. */
+/** The longest head above the quote, with sender, date, recipients and subject. */
 const LONGEST_HEAD = 4000;
-/** The line above those, drawn by HTML or written with dashes. */
+/** The line above the head, drawn by HTML or written with dashes. */
 const LINE = /<hr\b|<div\b[^<>]{0,300}border-top:\s?solid|-{5}[^-\n<]{2,60}-{5}|_{10}/gi;
 const FEWEST_COLONS = 3;
 /** Words in the line above a forwarded message. The line above an answered one has none of them. */
@@ -21,8 +21,8 @@ const spell = (html: string, { texts }: Outline) =>
   texts.map(({ start, end }) => readLetters(html.slice(start, end)));
 
 /**
- * Finds a quote that its program didn't mark. It counts only when the letter ends with exactly the words of an earlier one:
- * then its sender wrote nothing between them. Returns where the quote begins.
+ * Finds a quote that the sender's program didn't mark. It counts only if the message ends with exactly the words of an
+ * earlier one: then the sender wrote nothing between them. Returns where the quote begins.
  */
 export function findKnownQuote(
   html: string,
@@ -44,7 +44,7 @@ export function findKnownQuote(
   return undefined;
 }
 
-/** Whether the text names sender, date and so on. A text that the sender himself wrote below a line doesn't. */
+/** Whether the text names the sender, the date and so on. A text of the sender below a line doesn't. */
 function isHead(html: string): boolean {
   if (FORWARDED.test(DRAWN_TEXT.exec(html)?.[0] ?? '')) return false;
   const text = html.replace(/<[^>]*>/g, ' ').replace(DRAWN_TEXT, '');
@@ -53,7 +53,7 @@ function isHead(html: string): boolean {
 
 const hasLine = (html: string) => html.search(LINE) !== -1;
 
-/** The place behind the first `count` letters of the text. */
+/** The position after the first `count` letters and digits of the text. */
 function findLetter(html: string, { texts }: Outline, pieces: readonly string[], count: number): number {
   let left = count;
   const index = pieces.findIndex((piece) => {

@@ -1,4 +1,4 @@
-/** Elements whose end also closes what was left open in them. `h` stands for all headings. */
+/** Elements whose end also closes the elements that are still open in them. `h` stands for all headings. */
 const FRAMES: ReadonlySet<string> = new Set([
   ...[
     'address',
@@ -19,11 +19,11 @@ const FRAMES: ReadonlySet<string> = new Set([
 ]);
 
 const ITEM = /^(?:d[dt]|li)$/;
-/** No real list has more boxes between two items. */
+/** More boxes than any real list has between two items. */
 const MOST_BOXES = 50;
 
 const CELL = /^(?:caption|t[dh])$/;
-/** The beginning or end of one of these closes everything in the cell before. */
+/** The beginning or end of one of these closes everything in the current cell. */
 const TABLE_PART = /^(?:caption|t(?:body|d|foot|h|head|r))$/;
 
 interface Frame<Mark> {
@@ -32,12 +32,16 @@ interface Frame<Mark> {
 }
 
 /**
- * Keeps the elements that are open at a place of a message. It closes them as a browser does: by their own tag, by the tag of
- * an element around them, or by the next list item or cell. A quote that stayed open too long would hide the text behind it.
+ * Tracks the elements that are open at a place of a message. It closes them as a browser does: by their own tag, by the
+ * tag of an element around them, or by the next list item or cell. If a quote stayed open too long, the text after it
+ * would be hidden.
  */
 export class OpenFrames<Mark> {
   private readonly frames: Frame<Mark>[] = [];
-  /** How many of each kind are open, counted separately for the current cell of each table. A tag in a cell closes nothing outside. */
+  /**
+   * The number of open elements by name, separately for each open table. A tag in a cell closes nothing outside of the
+   * table.
+   */
   private readonly scopes = [new Map<string, number>()];
 
   constructor(private readonly onClose: (frame: Frame<Mark>) => void) {}
@@ -84,7 +88,7 @@ export class OpenFrames<Mark> {
     this.scope.set(name, (this.scope.get(name) ?? 0) + change);
   }
 
-  /** A new item closes the one before it, unless another kind of element than a box is open between them. */
+  /** Whether a new item closes the one before. It doesn't if another element than a box is open between them. */
   private endsLastItem(name: string): boolean {
     const between = this.frames.slice(-MOST_BOXES).reverse();
     const other = between.find((frame) => frame.name !== 'div' && frame.name !== 'address');

@@ -15,27 +15,27 @@ interface Span {
 }
 
 export interface OutlineText extends Span {
-  /** Where the opening tag directly before the text begins, if there is one. */
+  /** The start of the opening tag directly before the text, if there is one. */
   tagStart?: number;
-  /** Whether the text stands in the element that the tag opened. */
+  /** Whether the text is inside the element of that tag. */
   isInside: boolean;
 }
 
-/** Where the visible parts of a body lie: the sender's own text and the quotes. */
+/** Divides a body into its visible parts: the sender's own text and the quotes. */
 export interface Outline {
   texts: OutlineText[];
   styles: Span[];
-  /** The tag of the body, where it has colours or anything else of its own. */
+  /** The tag of the body, if it has attributes such as colours. */
   body?: Span;
-  /** Beginnings of the elements that hold nothing but a quote, in no order. */
+  /** The starts of all elements that contain only a quote, in no order. */
   quotes: number[];
-  /** Beginning of the first visible text or picture. */
+  /** The start of the first visible text or picture. */
   seenStart: number;
-  /** End of the last one. */
+  /** The end of the last visible text or picture. */
   seenEnd: number;
-  /** End of the sender's own text. Everything visible behind it is quoted. */
+  /** The end of the sender's own text. Everything visible after it is quoted. */
   ownEnd: number;
-  /** The last lines of that text, as written in the HTML. */
+  /** The last lines of the sender's own text, as written in the HTML. */
   ownLines: OwnLine[];
 }
 
@@ -43,7 +43,7 @@ export interface OwnLine extends Span {
   text: string;
 }
 
-/** Long attributions are wrapped to at most so many. */
+/** The most lines over which programs wrap a long attribution. */
 const MOST_OWN_LINES = 3;
 
 const LINE_BREAK =
@@ -53,23 +53,23 @@ const VOID_ELEMENTS: ReadonlySet<string> = new Set(['br', 'hr', 'img', 'input', 
 const SEEN_START = new RegExp(UNSEEN, 'iy');
 const QUOTED_LINE = /(?:>|&gt;|&#62;)/iy;
 
-/** An element that may be a quote. That is decided when it ends; until then its text counts as the sender's own. */
+/** An element that may be a quote. This is decided at its end. Until then its text counts as the sender's own. */
 interface Candidate {
   start: number;
   isBlock: boolean;
-  /** By the program that wrote it: as a quote. */
+  /** The sender's program has marked it as a quote. */
   isMarked: boolean;
   /** The lines before it are an attribution. */
   isAttributed: boolean;
-  /** It follows directly on a forwarded message, or on the lines above one. */
+  /** It follows directly after a forwarded message, or after the head of one. */
   isForwarded: boolean;
-  /** The outline's values before this element. They hold again if it is a quote. */
+  /** The outline's values before this element. If it is a quote, they are restored. */
   ownEnd: number;
   ownLines: OwnLine[];
   /** Its first lines of text. */
   head: string[];
   hasQuote: boolean;
-  /** There is text of the sender behind a quote in it. */
+  /** It contains text of the sender after a quote. */
   hasAnswer: boolean;
 }
 
@@ -88,8 +88,8 @@ function keepHead(head: string[], text: string, isNew: boolean): void {
 const isForward = ({ isForwarded, head }: Candidate) => isForwarded || areForwardHead(head);
 
 /**
- * Only a message that is answered counts as a quote. A forwarded message is what its sender wants to show, and an indented
- * text belongs to his own text.
+ * Only an answered message counts as a quote. A forwarded message is what the sender wants to show, and an indented
+ * text is the sender's own.
  */
 function isQuote(candidate: Candidate, around: Candidate | undefined): boolean {
   const { isBlock, isMarked, isAttributed, head, hasQuote, hasAnswer } = candidate;
@@ -104,7 +104,7 @@ function isQuote(candidate: Candidate, around: Candidate | undefined): boolean {
   return !hasQuote || !text || (text.length <= LONGEST_ATTRIBUTION && ATTRIBUTION_END.test(text));
 }
 
-/** Reads a body once. `quoteClass` is the class of marked quotes; without it no quotes are looked for. */
+/** Reads a body. `quoteClass` is the class of marked quotes. Without it, no quotes are searched. */
 export function readOutline(html: string, quoteClass?: string): Outline {
   const reader = new MarkupReader(html);
   const outline: Outline = {
@@ -233,6 +233,6 @@ function hasClass(reader: MarkupReader, className: string): boolean {
 const isCited = (block: MarkupReader) =>
   getAttribute(block, 'type')?.trim().toLowerCase() === 'cite' || block.findAttribute('cite') !== undefined;
 
-/** Invisible pictures report to the sender that his message was opened. */
+/** Such pictures only report to the sender that the message was opened. */
 const isTiny = (image: MarkupReader) =>
   ['width', 'height'].some((name) => /^\s*[01](?:px)?\s*$/.test(getAttribute(image, name) ?? ''));

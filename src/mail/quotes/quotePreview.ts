@@ -8,7 +8,7 @@ import {
   writeForwardLines,
 } from './quotedMessage';
 
-/** The pages in which the composer shows what a reply or a forward will carry. */
+/** The pages in which the composer shows the quote of a reply or a forwarded message. */
 
 const SHARED_STYLES = `
 html, body { margin: 0; padding: 0; background: transparent; }

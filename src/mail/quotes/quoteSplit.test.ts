@@ -80,13 +80,13 @@ test.each<[string, string, string, string | undefined]>([
   expect(divideMobileQuotesHtml(html)).toEqual({ html: main, blockquote });
 });
 
-/** What people write around and between quotes, as the programs that they use mark it. */
+/** A reply with a quote in Gmail's markup. */
 const GMAIL = (answers: string) =>
   `<div>Hi</div><div class="gmail_quote"><div class="gmail_attr">${ATTRIBUTION}</div>${answers}</div>`;
 
 test.each([
   [
-    'a sentence about somebody who wrote',
+    'a sentence with "On" and "wrote:"',
     '<p>Hello!</p><p>On Friday I met Jonas. He wrote: the offer ends tonight</p>',
   ],
   ['an answer below a quote', `<p>${ATTRIBUTION}</p><blockquote>Coffee?</blockquote><p>Yes!</p>`],
@@ -117,7 +117,7 @@ test.each([
     'כן',
   ],
   [`<p>Hi</p>${QUOTE}a<img src=b></blockquote><img src="https://a.example/b" width="1">`, 'Hi'],
-])('folds what only quotes follow: %s', (html, lastWords) => {
+])('folds a quote at the end: %s', (html, lastWords) => {
   const { html: main, blockquote } = divideMobileQuotesHtml(html);
   expect(main.replace(/<[^>]*>/g, '')).toMatch(new RegExp(`${lastWords}$`));
   expect((main + blockquote).replace(/\s/g, '')).toBe(html.replace(/\s/g, ''));
@@ -126,7 +126,7 @@ test.each([
 const PERSON = 'Ann &lt;<a href="mailto:a@b.example">a@b.example</a>&gt;';
 const HEAD_LINES = ['From', 'Date', 'To', 'Subject'].map((name) => `<b>${name}:</b> ${PERSON}`);
 
-/** How programs write what somebody hands on, and texts that are set in. */
+/** Forwarded messages as different programs write them, and indented texts. */
 test.each([
   `FYI<div><br>${QUOTE}<div>Begin forwarded message:</div><br>${HEAD_LINES.map((line) => `<div>${line}</div>`).join('')}<br><div>The text</div></blockquote></div>`,
   `<div dir="ltr">FYI<br><br>Begin forwarded message:<br><br></div>${QUOTE}<div dir="ltr">${HEAD_LINES.join('<br>')}<br><br></div></blockquote>${QUOTE}<div dir="ltr">The text</div></blockquote>`,
@@ -135,11 +135,11 @@ test.each([
   'The code for the door:<blockquote style="margin:0 0 0 40px;border:none;padding:0">4711</blockquote>',
   '<p>Friday 5.3.2024, 15:07:</p><blockquote>Bring the ropes.</blockquote>',
   '<blockquote>Be yourself; everyone else is already taken.</blockquote>',
-])('shows what its sender wants to show: %s', (html) =>
+])('shows forwarded and indented texts: %s', (html) =>
   expect(divideMobileQuotesHtml(html)).toEqual({ html }),
 );
 
-/** How programs write answers. */
+/** Replies as different programs write them. */
 test.each([
   `Yes!<div><br>${QUOTE}<div>On 5 Mar 2024, at 15:07, ${PERSON} wrote:</div><br><div>Name: Ann<br>Town: Oslo<br>At: six</div></blockquote></div>`,
   `<div dir="ltr">Yes!</div>${QUOTE}On 5 Mar 2024, at 15:07, ${PERSON} wrote:<br><br></blockquote>${QUOTE}Six?</blockquote>`,
@@ -148,7 +148,7 @@ test.each([
   `<p>Yes!</p><div class="moz-cite-prefix">Am 05.03.24 um 15:07 schrieb Ann:<br></div><blockquote type="cite" cite="mid:1@b.example">Six?</blockquote>`,
   `<p>Yes!</p><p>On Tuesday Ann wrote:</p><blockquote>Six?</blockquote>`,
   `<p>Yes!</p>${QUOTE}Look: <blockquote>4711</blockquote> and more</blockquote>`,
-])('folds what is answered: %s', (html) => {
+])('folds the answered message: %s', (html) => {
   const { html: main, blockquote } = divideMobileQuotesHtml(html);
   expect(main).toContain('Yes!');
   expect(main).not.toMatch(/Six\?|six|4711/);
@@ -176,7 +176,7 @@ test.each([
   [`<p>FYI</p>---------- Forwarded message ---------<br>${HEAD}<br>${ASKED}`, undefined],
   [`<p>Yes.</p>${ASKED}`, undefined],
   [`<p>Yes.</p><hr><p>I will bring some bread: that is all.</p>${ASKED}`, undefined],
-])('folds an unmarked quote where nobody wrote into it: %s', (html, start) => {
+])('folds an unmarked quote only if its text is unchanged: %s', (html, start) => {
   const { blockquote } = divideMobileQuotesHtml(html, undefined, () => ['<p>Hello</p>', ASKED]);
   expect(blockquote?.slice(0, start?.length)).toBe(start);
   expect(divideMobileQuotesHtml(html)).toEqual({ html });
@@ -196,7 +196,7 @@ test.each([
   '&nbsp;',
   '<div ',
   '-----a',
-])('is done at once with a letter made of %j', (piece) => {
+])('divides a long message of %j quickly', (piece) => {
   const html = piece.repeat(1_000_000 / piece.length);
   const divide = () => divideMobileQuotesHtml(`${html}<hr><img>`, undefined, () => [html]);
   expect(measureWork(divide)).toBeLessThan(2000);
@@ -208,7 +208,7 @@ const PIECES = [
   ...[QUOTE, QUOTE, '</blockquote>', '<div class="gmail_quote">', '<br>', 'word', 'word', 'word', 'word'],
 ];
 
-/** The words that a browser shows outside of every quote. */
+/** The words that a browser shows outside of all quotes. */
 function findOwnWords(node: DefaultTreeAdapterTypes.Node): string[] {
   if (node.nodeName === '#text' && 'value' in node) return node.value.match(/word\d+;/g) ?? [];
   const isMarked = 'attrs' in node && node.attrs.some(({ value }) => value === 'gmail_quote');
@@ -216,7 +216,7 @@ function findOwnWords(node: DefaultTreeAdapterTypes.Node): string[] {
   return node.childNodes.flatMap(findOwnWords);
 }
 
-test('no word of the sender goes with the quote, however broken the markup is', () => {
+test('the quote contains no word of the sender, even if the markup is broken', () => {
   const dice = createDice(20);
   let folded = 0;
   for (let letter = 0; letter < 20_000; letter++) {

@@ -4,25 +4,25 @@ import { ATTRIBUTION_DATE, ATTRIBUTION_END } from './quoteHeads';
 import { type Outline, type OwnLine, readOutline } from './quoteOutline';
 
 export interface QuoteSplit {
-  /** What the sender wrote now. */
+  /** The sender's new text. */
   html: string;
-  /** The earlier messages that follow it, with the styles of the whole. */
+  /** The quoted messages after it, with the styles of the whole body. */
   blockquote?: string;
 }
 
-/** Between "On" and "wrote:". */
+/** The most characters between "On" and "wrote:". */
 const MAX_ATTRIBUTION = 300;
-/** With "On", its blank, "wrote:" and blanks that may follow it. */
+/** Includes "On", "wrote:" and the blanks around them. */
 const LONGEST_ATTRIBUTION = MAX_ATTRIBUTION + 40;
-/** What stands before "On" where a line begins. */
+/** "On" at the beginning of a line. */
 const LINE_START = /(?:^|>|&gt;|\n)\s*On\s/g;
 const LINE_START_REACH = 10;
 const BLOCK = /^(?:p|div|table|t[rd]|li|[uo]l|h[1-6])$/;
 
 /**
- * Divides a body into new text and quote, so that the reader can fold the quote away. The quote reaches to the end of the
- * message and holds no text of its sender. `getEarlier` returns letters that this one may answer; it is called only when
- * the quote isn't marked.
+ * Divides a body into new text and quote, so that the reader can fold the quote. The quote reaches to the end of the
+ * message and contains no text of the sender. `getEarlier` returns messages that this one may answer. It is called only
+ * if the quote isn't marked.
  */
 export function divideMobileQuotesHtml(
   html: string,
@@ -37,7 +37,7 @@ export function divideMobileQuotesHtml(
       cutAt(html, outline, findKnownQuote(html, outline, getEarlier));
     if (!quote) return { html };
     const { start, reopened = '' } = quote;
-    // The quote is shown in a page of its own, and needs the styles and colours of the letter there.
+    // The quote is shown in another page, which needs the styles and colours of the message too.
     const frame = [...outline.styles, ...(outline.body ? [outline.body] : [])]
       .filter(({ end }) => end <= start)
       .map((part) => html.slice(part.start, part.end));
@@ -56,7 +56,7 @@ export function divideMobileQuotesHtml(
 
 interface QuoteStart {
   start: number;
-  /** The tag of the element that the split cuts in two; the quote needs its style as well. */
+  /** The tag of an element that contains both text and quote. The quote needs its style too. */
   reopened?: string;
 }
 
@@ -65,7 +65,7 @@ function findQuotedElement({ quotes, ownEnd }: Outline): QuoteStart | undefined 
   return start === Infinity ? undefined : { start };
 }
 
-/** Plain text has no quote elements: an attribution stands above lines that begin with ">". */
+/** In plain text, a quote is an attribution above lines that begin with ">". */
 function findAttribution(html: string, outline: Outline): QuoteStart | undefined {
   const { ownEnd, seenEnd } = outline;
   if (seenEnd <= ownEnd) return undefined;
@@ -73,7 +73,7 @@ function findAttribution(html: string, outline: Outline): QuoteStart | undefined
   return cutAt(html, outline, start);
 }
 
-/** Begins the quote at that place, or at the tag directly before it. */
+/** Lets the quote begin at this position, or at the tag directly before it. */
 function cutAt(html: string, { texts }: Outline, start: number | undefined): QuoteStart | undefined {
   if (start === undefined) return undefined;
   const text = texts.find(({ end }) => end > start);
@@ -96,7 +96,7 @@ function findEnglishAttribution(html: string, ownEnd: number): number | undefine
 }
 
 const TIME = /\d\s?[:.h]\s?\d\d(?!\d)/;
-/** Exactly one line break, and inline tags around it. */
+/** Exactly one line break, possibly with inline tags around it. */
 const WRAP =
   /^(?:[^\S\n]|<\/?(?:a|b|font|span)\b[^>]*>)*(?:\n|<br\b[^>]*>\n?)(?:[^\S\n]|<(?:a|b|font|span)\b[^>]*>)*$/i;
 const SENTENCE_END = /[.!?…]\s*$/;

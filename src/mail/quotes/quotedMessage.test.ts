@@ -49,7 +49,7 @@ test('a forward says who wrote what to whom', () => {
   ]);
 });
 
-test('the composer previews a quote as it travels', () => {
+test('the composer shows a quote as it is sent', () => {
   const html =
     '<html><head><style>p{color:red}</style></head><body><p onclick=a()>b</p><form>c</form></body></html>';
   const previews = [

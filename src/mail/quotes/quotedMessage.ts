@@ -7,11 +7,11 @@ import { normalizeSubject } from '@/mail/bodies/messagePreview';
 import type { Person } from '@/mail/records';
 import { stripTrackingPixels } from '@/mailSafety/trackers';
 
-/** How a reply quotes the message that it answers, and how a forward carries one. Other mail clients read it too. */
+/** Writes the quote of a reply, and the message inside a forwarded one. Other mail programs read this markup too. */
 
 export interface QuotedReply {
   from: Partial<Person>;
-  /** As the service sends it. */
+  /** The date as the service sends it. */
   date: string;
   html?: string;
 }
@@ -29,7 +29,7 @@ const NOT_DISPLAYED = '<p>Original message content could not be displayed</p>';
 const DAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 
-/** Such as "Tue, Mar 5, 2024 at 3:07 PM"; the present moment where there is no date. */
+/** For example "Tue, Mar 5, 2024 at 3:07 PM". Without a valid date it returns the current time. */
 export function safeFormatDate(text: string): string {
   const date = new Date(text);
   if (Number.isNaN(date.getTime())) return new Date().toLocaleString();
@@ -43,10 +43,10 @@ export function safeFormatDate(text: string): string {
 export const prepareMobileMessageHtml = (html: string | readonly string[] | null | undefined): string =>
   typeof html === 'string' ? html : (html ?? []).join('');
 
-/** The body of a message as it travels on, without its trackers. */
+/** The body of a message as it is quoted: cleaned and without trackers. */
 export const quoteBody = (html = ''): string => processHtmlForEmail(stripTrackingPixels(html).html).trim();
 
-/** Puts the words for a picture in its place, unless its address may be asked for. */
+/** Replaces pictures by their alternative texts, except those whose address `isKept` accepts. */
 export function describePictures(html: string, isKept: (source: string) => boolean): string {
   const reader = new MarkupReader(html);
   const changes = new TextChanges(html);
@@ -85,10 +85,10 @@ export function writeForwardLines({ from, date, subject, to = [] }: QuotedForwar
   ].join('<br/>\n');
 }
 
-/** A quote of `mobileGenerateBlockquote`, as against a letter that is handed on. */
+/** Whether the quote was written by `mobileGenerateBlockquote`, for a reply. Otherwise it is a forwarded message. */
 export const isAnswered = (quoteHtml: string): boolean => quoteHtml.startsWith('<div class="gmail_quote">');
 
-/** The files of the message stay behind, and with them the pictures that are files. */
+/** The quote of a reply. It has no files, so pictures that are attachments are left out. */
 export function mobileGenerateBlockquote(reply: QuotedReply): string {
   try {
     return `<div class="gmail_quote">

@@ -69,7 +69,7 @@ describe('a row of the list', () => {
 });
 
 describe('an opened system message', () => {
-  test('says where, when and on what a login happened, as written', () => {
+  test('names the place, time and device of a login as the service wrote them', () => {
     const device = `Nord 5 <b> & 'x' $& {{{where}}}`;
     const html = open('login-alert', { city: 'Oslo', loginAt: '2025-03-04T14:05:00Z', device });
     expect(html).toContain('Oslo (approx.)');
@@ -94,7 +94,7 @@ describe('an opened system message', () => {
     }
   });
 
-  test('without a document of its own has its text', () => {
+  test('without a layout of its own shows its text', () => {
     expect(transformTemplateMessage(message('promotion'))).toMatchObject({
       subject: 'As sent',
       html: [],
@@ -136,7 +136,7 @@ describe('texts to copy', () => {
     expect([...extractTemplateCopyTargets(html)]).toEqual(targets);
   });
 
-  test('are found in time, whatever the page holds', () => {
+  test('are found quickly in any page', () => {
     const work = measureWork(() => {
       extractTemplateCopyTargets(`<template id="a">${'<'.repeat(150_000)}</template>`);
       extractTemplateCopyTargets('<template '.repeat(30_000));

@@ -20,7 +20,7 @@ test.each([
   ['Dana writes: שלום', false],
 ])('"%s" begins on the right: %s', (text, isFromRight) => expect(isReadFromRight(text)).toBe(isFromRight));
 
-test('a text writes itself out, quickly at first', () => {
+test('a text appears bit by bit, quickly at first', () => {
   const steps = [4];
   while (steps.at(-1)! < 100) steps.push(revealFurther(steps.at(-1)!, 100));
   expect(steps.slice(0, 10)).toEqual([4, 12, 20, 27, 33, 39, 44, 49, 54, 58]);

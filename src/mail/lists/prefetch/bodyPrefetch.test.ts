@@ -33,7 +33,7 @@ const item = (id: string, more: Partial<PrefetchItem> = {}) => ({
 
 afterAll(() => service.close());
 
-test('unread mail comes first, and what cannot be read ahead stays out', () => {
+test('unread mail comes first, and messages that can’t be loaded ahead are left out', () => {
   const emails = [
     item('1'),
     item('2', { isRead: false }),
@@ -66,14 +66,14 @@ describe('a message', () => {
     store.dispatch(userActions.registerAuthSession({ userId: USER, accessToken: 'legacy-u_alice' }));
   });
 
-  test('is asked for once, however often it is wanted', async () => {
+  test('is requested once, even if several callers want it', async () => {
     await Promise.all([prefetch(94), prefetch(94)]);
     await prefetch(94);
     expect(read(94)?.subject).toBe('Your verification code');
     expect(await requests()).toHaveLength(1);
   });
 
-  test('that lies on the device is not asked for, and is as read as its row', async () => {
+  test('that is stored on the device isn’t requested, and has the read mark of its row', async () => {
     await prefetch(94);
     store.dispatch(messageApi.util.resetApiState());
     await prefetch(94);
@@ -103,7 +103,7 @@ describe('reading ahead', () => {
     return () => vi.useRealTimers();
   });
 
-  test('begins when the list has come to rest, and goes on one by one', async () => {
+  test('begins when the list has stopped changing, and loads one message after another', async () => {
     const wanted: string[] = [];
     let finish = () => {};
     const prefetch = (id: string) => {

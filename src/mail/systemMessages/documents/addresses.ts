@@ -1,6 +1,6 @@
 import { APP_CDN, APP_PRODUCTION_HOSTNAME, VORLIX_LANDING_URL } from '@/deployment/hosts';
 
-/** Where system messages lead. */
+/** The addresses to which the links of system messages lead. */
 
 export const COMPANION_CHAT_URL = `https://chat.${APP_PRODUCTION_HOSTNAME}/`;
 export const COMPANION_VPN_URL = `https://vpn.${APP_PRODUCTION_HOSTNAME}/`;
@@ -12,7 +12,7 @@ export const PRIVACY_URL = `${VORLIX_LANDING_URL}/privacy-policy`;
 export const ICONS_URL = `${APP_CDN}/icons`;
 export const PICTURES_URL = `${APP_CDN}/welcome`;
 
-/** Name and postal address, as they end. */
+/** The company's name and postal address, at the end of each message. */
 export const COMPANY_IMPRINT = 'VORLIX LABS<br>1 HARBOUR STREET, 00100 NORTHPORT';
 
 export interface SocialPage {

@@ -91,7 +91,7 @@ export const aliasesHtml = cardDocument({
   ].join('\n'),
 });
 
-/** Fills what a mail program would otherwise show of the message behind the preheader. */
+/** Fills the preview line of mail programs. Otherwise they show the beginning of the message after the preheader. */
 const PREVIEW_FILLER = '\u00A0\u200C\u200B\u200D\u200E\u200F\uFEFF'.repeat(123);
 
 const DRAWN_LOGO = `<svg xmlns="http://www.w3.org/2000/svg" width="148" height="32" viewBox="0 0 148 32" role="img" aria-label="Vorlix Mail"><rect width="32" height="32" rx="9" fill="${themed('staticBlackToWhite')}"/><path d="M8 11l8 6.5L24 11v10H8z" fill="#767BED"/><path d="M8 11h16l-8 6.5z" fill="#B9BCFF"/><text x="42" y="22" font-family="Inter,Arial,sans-serif" font-size="17" font-weight="600" fill="${themed('staticBlackToWhite')}">Vorlix Mail</text></svg>`;

@@ -14,14 +14,14 @@ import {
 } from './addresses';
 import { image, layoutTable, link, preheader, row, themed } from './markup';
 
-/** The frame and the pieces of the system messages that everybody gets: one card with a headline in the middle. */
+/** The layout of the system messages for all users: one card with a headline in the middle. */
 
 export const TEXT_FONT = 'Inter,Arial,sans-serif';
 const HEADLINE_FONT = "'Uncut Sans',Inter,sans-serif";
 const ADDRESS_FONT = "'DM Mono',monospace";
 export const LINK_COLOR = '#6A5AF9';
 
-/** Small screens come first; from this width on the footer stands in two cells and the texts grow. */
+/** Styles for wide screens: the footer has two columns, and the texts are larger. */
 export const WIDE_SCREEN_STYLES = `
 * { font-family: Inter, Arial, sans-serif; }
 @media (min-width: 768px) {
@@ -94,7 +94,7 @@ function footer(): string {
 interface CardContent {
   preheader: string;
   body: string;
-  /** What lies around the card; nothing unless given. */
+  /** The background around the card. */
   backdrop?: string;
   header?: string;
   footer?: string;

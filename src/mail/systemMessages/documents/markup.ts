@@ -1,20 +1,20 @@
 import { lightColors } from '@/ui/theme/colorTokens';
 
 /**
- * A colour that follows the theme of the page that shows the message; anywhere else the message is light. The page
- * defines every colour under this name.
+ * A colour of the application's theme, by the variable that the reader's page defines. Elsewhere it is the colour of
+ * the light theme.
  */
 export function themed(token: keyof typeof lightColors): string {
   const property = token.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);
   return `var(--${property}, ${lightColors[token]})`;
 }
 
-/** The line that mail programs show beside the subject. It never shows in the message itself. */
+/** The preview line that mail programs show beside the subject. It is invisible in the message itself. */
 export function preheader(text: string, background = themed('bgSurface')): string {
   return `<div style="display:none;max-height:0;max-width:0;overflow:hidden;opacity:0;font-size:1px;line-height:1px;color:${background}">${text}</div>`;
 }
 
-/** Layout for mail programs: a table that means nothing to a screen reader. */
+/** A table for layout, which mail programs need. Screen readers ignore it. */
 export function layoutTable(rows: string, style = ''): string {
   return `<table role="presentation" cellpadding="0" cellspacing="0" border="0" width="100%" style="border-collapse:separate;${style}">${rows}</table>`;
 }

@@ -1,7 +1,7 @@
 import { COMPANY_IMPRINT, DISCORD, LINKEDIN, PICTURES_URL, REDDIT, TELEGRAM, X } from './addresses';
 import { image, layoutTable, link, preheader, row, themed } from './markup';
 
-/** The system messages of an organisation: wide cards whose panels lead to what they describe. */
+/** The system messages for organisations: wide cards with panels, which link to what they describe. */
 
 const FONT = "-apple-system,BlinkMacSystemFont,'Segoe UI',Roboto,Helvetica,Arial,sans-serif";
 
