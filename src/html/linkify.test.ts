@@ -48,7 +48,7 @@ test.each([
 ])('%s', (html, linked) => expect(linkifyPlainTextUrls(html)).toBe(linked));
 
 test.each(['a', '.', 'a.', 'a@', 'a@a.', 'http://', 'https://a.b/', 'www.', '&', 'a.com/', '.com', '%'])(
-  'is done at once with a text made of %j',
+  'handles a long text of %j quickly',
   (piece) => {
     const html = `a.com ${piece.repeat(1_000_000 / piece.length)}x`;
     expect(measureWork(() => linkifyPlainTextUrls(html))).toBeLessThan(2000);

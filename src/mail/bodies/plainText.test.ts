@@ -20,7 +20,7 @@ test.each([
 ])('%j has %i words of its own', (text, count) => expect(countCleanWords(text)).toBe(count));
 
 test.each(['[http://', '<', 'On ', ' \n', '<blockquote>', 'Sent from 🔒 Vorlix Mail'])(
-  'is done at once with a text made of %j',
+  'handles a long text of %j quickly',
   (piece) => {
     const text = piece.repeat(500_000 / piece.length);
     expect(measureWork(() => stripHtml(text).length + countCleanWords(text))).toBeLessThan(2000);

@@ -11,7 +11,7 @@ function Row() {
 
 afterEach(() => void vi.useRealTimers());
 
-test('at midnight a list left open learns that its mail is yesterday’s', () => {
+test('at midnight an open list shows dates for yesterday’s mail', () => {
   vi.useFakeTimers({ now: new Date(2030, 4, 4, 23, 59) });
   const { page } = mount(<Row />);
   expect(page.textContent).toBe('09:05');

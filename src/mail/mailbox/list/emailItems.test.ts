@@ -29,14 +29,14 @@ test('only what looks different becomes another item', () => {
   expect(after.map((item, index) => item === before[index])).toEqual([true, false, true, true]);
 });
 
-test('a list longer than what is kept by looks keeps its items too', () => {
+test('a list longer than the cache of rendered texts keeps its items too', () => {
   const rows = Array.from({ length: 5000 }, (_, index) => row(index + 1));
   const before = build(rows);
   const after = build([...rows.slice(0, 4999), { ...rows[4999]!, seen: true }]);
   expect(after.filter((item, index) => item !== before[index])).toHaveLength(1);
 });
 
-test('a message that a list holds twice is one row, and one without an id none', () => {
+test('a message that is listed twice has one row, and one without an id has none', () => {
   expect(build([row(1), { ...row(1), seen: true }, row(0), row(1, { mailbox: 'sent' })])).toHaveLength(2);
 });
 
@@ -48,7 +48,7 @@ test('yesterday’s mail shows its date on the next day', () => {
   expect(build(rows)[0]?.displayTime).toBe('4 May');
 });
 
-test('an address that the user turns out to have changes only the mail that names it', () => {
+test('when another address of the user becomes known, only the rows that name it change', () => {
   const rows = [row(1), row(2, { from: { name: 'Sales', address: 'sales@vorlix.example' } })];
   const before = build(rows);
   const aliases = [{ address: 'sales@vorlix.example' }];

@@ -26,7 +26,7 @@ const getTops = ({ cells, origin }: RowStage) =>
 const range = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, index) => String(first + index));
 
-test('rows that come into reach take the views of those that are furthest away', () => {
+test('rows that come near the window reuse the views of the furthest ones', () => {
   const top = open();
   expect(getIds(top)).toEqual(range(100, 107));
   const below = moveWindow(top, { offset: ROW_HEIGHT, height });
@@ -55,7 +55,7 @@ test('rows with chips push the others down', () => {
   expect(stage.places.getListHeight()).toBe(2 * ROW_HEIGHT_WITH_CHIPS + 2 * ROW_HEIGHT);
 });
 
-test('a code that runs out goes, and its row with it is lower', () => {
+test('when a code expires its chip disappears, and the rows below move up', () => {
   const codes = new Map([['C1', '482913']]);
   const findOpen = ({ id }: EmailListItem) => codes.get(id);
   const items = makeItems(['C1', 100, 101]);
@@ -91,7 +91,7 @@ test.each<[string, number, readonly EmailListItem[], number, number]>([
   expect(after.offset).toBe(row * ROW_HEIGHT + followed);
 });
 
-test('the rows below one that goes move up', () => {
+test('the rows below a removed one move up', () => {
   const after = showRows(open(20 * ROW_HEIGHT), { items: without('121') });
   expect(getTops(after)).toMatchObject({ 120: 20 * ROW_HEIGHT, 122: 21 * ROW_HEIGHT });
   expect(after.followed).toBe(0);
@@ -113,7 +113,7 @@ test('the focus stays with its row, and goes to the next one when that row leave
   expect(getFocused(fresh)).toBe('102');
 });
 
-test('however much arrives, rows lie within the room above the origin', () => {
+test('rows stay within the space above the origin, however many messages arrive', () => {
   const arriving = makeItems(Array.from({ length: 300 }, (_, index) => 1000 + index));
   let stage = open();
   for (let count = 1; count <= arriving.length; count++) {

@@ -70,7 +70,7 @@ describe('the sender’s password', () => {
     [{ drop: true }, 'Error occurred. Please try again later.'],
     [{ status: 410 }, 'Error getting encrypted content'],
     [{ status: 200, body: {} }, 'Error getting encrypted content'],
-  ])('is not judged by an answer like %o', async (answer, text) => {
+  ])('stays unknown after an answer like %o', async (answer, text) => {
     await service.dev('POST', '/rules', { path: 'encrypted-content', ...answer });
     await expect(store.dispatch(proveSenderPassword(contentKey, 'Sunflower 7'))).rejects.toThrow(text);
   });
@@ -82,12 +82,12 @@ describe('the sender’s password', () => {
     return service.dev('POST', '/rules', { path: 'encrypted-content', status: 200, body: { content } });
   };
 
-  test('is wrong when it makes no text of the content', async () => {
+  test('is wrong if the decrypted content is no text', async () => {
     await answerWith(new Uint8Array([0x7b, 0xff, 0xfe, 0x80]));
     await expect(store.dispatch(proveSenderPassword(contentKey, 'Sunflower 7'))).rejects.toThrow('incorrect');
   });
 
-  test('is right also for a text that holds a sign for lost characters', async () => {
+  test('is right even if the text contains a replacement character', async () => {
     await answerWith(utf8ToBytes(JSON.stringify({ text: 'caf\ufffd' })));
     await expect(store.dispatch(proveSenderPassword(contentKey, 'Sunflower 7'))).resolves.toBeUndefined();
   });

@@ -70,7 +70,7 @@ test('while pages move, the folders in view, at rest and chosen by tab differ', 
   expect(state).toMatchObject({ shownId: 'inbox', visibleId: 'sent', targetId: 'trash', isMoving: true });
 });
 
-test('a folder chosen elsewhere ends what was chosen here', () => {
+test('a folder that is selected elsewhere replaces the one chosen in the pager', () => {
   const [state, ...commands] = stepPager(play(press('trash')).state, committed('junk'));
   expect(state).toEqual(restAt('junk'));
   expect(commands.map(({ type }) => type)).toEqual(['cancelTabFallback', 'cancelCommit', 'moveTo']);

@@ -19,7 +19,7 @@ test('pages between the ends follow the finger exactly, beyond them ever less', 
   expect(resistOverdrag(5, 4)).toBeGreaterThan(resistOverdrag(4.5, 4));
 });
 
-test('a quick finger is followed by a quick end, a resting one by a calm one', () => {
+test('after a quick swipe the page moves on quickly, after a slow one calmly', () => {
   expect(getSettlingTime(0.5, 6)).toBe(250);
   expect(getSettlingTime(0.5, 0)).toBe(360);
   expect(getSettlingTime(0.1, 9)).toBe(160);

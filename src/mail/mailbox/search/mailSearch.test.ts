@@ -41,7 +41,7 @@ function openSearch() {
   return { search, requests, surroundings, queries: () => requests.map(({ query }) => query) };
 }
 
-test('quick typing asks once, steady typing every second and a half', async () => {
+test('quick typing leads to one request, steady typing to one every second and a half', async () => {
   const { search, queries } = openSearch();
   for (const text of ['t', 'te', 'tea']) {
     search.handleChangeText(text);
@@ -78,7 +78,7 @@ test('only the newest answer counts', async () => {
 test.each([
   ['clearing the text', (search: ReturnType<typeof createMailSearch>) => search.handleChangeText(' ')],
   ['closing', (search: ReturnType<typeof createMailSearch>) => search.reset()],
-])('%s makes the answer under way void', async (_name, act) => {
+])('%s makes a running request obsolete', async (_name, act) => {
   const { search, requests, surroundings } = openSearch();
   search.setSearchTextWithSearch('tea');
   act(search);
@@ -87,7 +87,7 @@ test.each([
   expect(surroundings.shown).toEqual([]);
 });
 
-test('a failed search keeps what it found before, and nothing that another text found', async () => {
+test('a failed search keeps earlier results for the same text, but none for another one', async () => {
   const { search, requests, surroundings } = openSearch();
   search.setSearchTextWithSearch('tea');
   await requests[0]?.answer([1]);
