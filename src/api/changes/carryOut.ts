@@ -90,7 +90,7 @@ async function finishChange<Answer>(
     await following;
   } catch (failure) {
     turn.end();
-    console.error('[Changes] What follows from a change has failed:', failure);
+    console.error('[Changes] The work after a change has failed:', failure);
   }
   return end;
 }
@@ -166,7 +166,7 @@ function findOut<Answer>(error: ApiError, { ask, guard, turn }: Search<Answer>) 
 }
 
 function reportUnanswered(failure: unknown): null {
-  console.error('[Changes] The service could not be asked what holds:', failure);
+  console.error('[Changes] The service could not be asked whether a change was made:', failure);
   return null;
 }
 

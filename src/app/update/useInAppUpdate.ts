@@ -50,9 +50,10 @@ async function downloadPackage(url: string, onProgress: (percent: number) => voi
   try {
     const answer = await status;
     const { size: written } = await fileSystem.stat(path);
-    if (answer < 200 || answer > 299) throw new Error(`The package was answered with ${answer}`);
-    if (written === 0 || (size > 0 && written !== size)) throw new Error('The package came incomplete');
-    if (!(await isPackage(path))) throw new Error('Something else came than a package');
+    if (answer < 200 || answer > 299)
+      throw new Error(`The request for the package was answered with ${answer}`);
+    if (written === 0 || (size > 0 && written !== size)) throw new Error('The package is incomplete');
+    if (!(await isPackage(path))) throw new Error('The downloaded file is no package');
     return path;
   } catch (failure) {
     await fileSystem.unlink(path).catch(() => undefined);

@@ -23,7 +23,7 @@ export const ListSurroundingsProvider = Surroundings.Provider;
 
 export function useSurroundings(): ListSurroundings {
   const surroundings = use(Surroundings);
-  if (!surroundings) throw new Error('A list of mail stands outside its screen');
+  if (!surroundings) throw new Error('A mail list must be inside its screen');
   return surroundings;
 }
 

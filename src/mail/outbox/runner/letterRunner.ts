@@ -197,7 +197,9 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     endProgress?.();
     onEnd(letter);
     await record.end();
-    await last().catch((error) => console.warn('[Outbox] A letter stays on the device:', error));
+    await last().catch((error) =>
+      console.warn('[Outbox] A finished letter could not be removed from the device:', error),
+    );
     onWritten(letter);
   }
 

@@ -67,7 +67,7 @@ async function store(work: LetterAtWork): Promise<boolean> {
   try {
     const body = draft ? { ...letter, replaceDraftId: Number(draft.id) } : letter;
     const { success, id, mailbox } = await work.requests.saveDraft(body);
-    if (!success) throw new Error('The service took no draft');
+    if (!success) throw new Error('The service has not stored the draft');
     const stored: OwnDraft = { id: String(id), mailbox, marks: [mark] };
     work.named.add(stored);
     work.hear({ type: 'saved', form, draft: stored, missing });
