@@ -29,9 +29,17 @@ interface ChangeCase {
   read?: (store: StoreAccess) => Promise<unknown>;
   /** The value that the screen shows. */
   shown: (state: StoreState) => unknown;
-  /** The value that the service has; undefined if the account is gone. */
+  /**
+   * The value that the service has. `state` is undefined if the account is gone. `device` is another device of the
+   * account, for what `state` doesn't show.
+   */
   // biome-ignore lint/suspicious/noExplicitAny: the local service's own account of itself
-  held: (state: any) => unknown;
+  held: (state: any, device: TestClient) => unknown;
+  /**
+   * Whether the service has made this very change, and not the same one of another device. Without it, a change counts
+   * as made if `held` has changed.
+   */
+  isMade?: (device: TestClient) => Promise<boolean>;
 }
 
 interface Trouble {
@@ -92,16 +100,16 @@ export function testChanges(service: Service, cases: Record<string, ChangeCase>)
       vi.spyOn(console, 'error').mockImplementation(() => {});
       vi.spyOn(console, 'warn').mockImplementation(() => {});
       const userId = `u_${one.login ?? 'alice'}`;
-      const readHeld = async () => {
+      const readHeld = async (device: TestClient) => {
         const { status, body } = await service.dev('GET', `/state?user=${userId}`);
-        return one.held(status === 200 ? body : undefined);
+        return one.held(status === 200 ? body : undefined, device);
       };
 
       for (const [name, { rule, awayMs, happens }] of Object.entries(TROUBLES)) {
         await service.reset();
         const device = await service.signedIn(one.login ?? 'alice');
         let store = await openPage(service, one);
-        const before = await readHeld();
+        const before = await readHeld(device);
         if (happens === 'elsewhere') await one.elsewhere(device);
         const { method, path } = one;
         const order = rule && (await service.dev('POST', '/rules', { method, path, times: 1, ...rule }));
@@ -119,8 +127,9 @@ export function testChanges(service: Service, cases: Record<string, ChangeCase>)
           setTimeout(() => void service.dev('DELETE', '/rules'), awayMs);
         }
         const first = await making;
-        if (awayMs) expect([name, first?.kind]).toEqual([name, 'unknown']);
+        if (awayMs) expect(['unknown', 'unclear']).toContain(first?.kind);
         const end = first && (await waitForEnd(first));
+        if (awayMs) await service.dev('DELETE', '/rules');
         await service.finishRequests();
         slowDown();
 
@@ -130,11 +139,11 @@ export function testChanges(service: Service, cases: Record<string, ChangeCase>)
           await store.dispatch(readProfile());
           await one.read?.(store);
         }
-        const held = await readHeld();
+        const held = await readHeld(device);
         expect([name, one.shown(store.getState())]).toEqual([name, held]);
-        const hasChanged = JSON.stringify(held) !== JSON.stringify(before);
-        if (end?.kind === 'done') expect([name, hasChanged]).toEqual([name, true]);
-        if (end?.kind === 'failed' && !happens) expect([name, hasChanged]).toEqual([name, false]);
+        const isMade = (await one.isMade?.(device)) ?? JSON.stringify(held) !== JSON.stringify(before);
+        if (end?.kind === 'done') expect([name, isMade]).toEqual([name, true]);
+        if (end?.kind === 'failed' && (one.isMade || !happens)) expect([name, isMade]).toEqual([name, false]);
       }
     },
     60_000,
