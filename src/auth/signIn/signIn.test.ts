@@ -29,8 +29,8 @@ const signIn = (account: { username: string; password: string }, factor?: GivenF
   store.dispatch(signInWithPassword({ ...account, factor }, signal));
 const signInAliceByPhrase = (typedPassword: string) =>
   store.dispatch(signInWithPhrase({ phrase: ALICE_PHRASE, typedPassword }, signal));
-const answerWith = (method: string, path: string, body: object) =>
-  service.dev('POST', '/rules', { method, path, times: 1, status: 200, body });
+const answerWith = (method: string, path: string, body: object, times = 1) =>
+  service.dev('POST', '/rules', { method, path, times, status: 200, body });
 
 beforeEach(async () => {
   await service.reset({ escrow: true });
@@ -108,17 +108,25 @@ test('a sign-in whose answer breaks off adds no account to the device', async ()
 
 describe('the organisation’s copy of a member’s seed', () => {
   /** Makes the service report that it lacks the organisation's copy of the seed phrase. */
-  async function missCopy() {
+  async function missCopy(times = 1) {
     const member = await service.signedIn('mia');
     const { body } = await member.get('/v1/users/profile');
     const escrowSeeds = { ...body.escrowSeeds, status: 'missing' };
-    await answerWith('GET', '/v1/users/profile', { ...body, escrowSeeds });
+    await answerWith('GET', '/v1/users/profile', { ...body, escrowSeeds }, times);
   }
 
   test('is renewed after the sign-in when the service lacks it', async () => {
     await missCopy();
     await signIn(MIA);
     await expect.poll(service.log).toContain('PUT /v1/users/escrow');
+  });
+
+  test('is sent again if it doesn’t arrive', async () => {
+    await missCopy(2);
+    await service.dev('POST', '/rules', { method: 'PUT', path: '/v1/users/escrow', drop: true, times: 1 });
+    await signIn(MIA);
+    const countCopies = async () => (await service.log()).filter((line) => line.startsWith('PUT ')).length;
+    await expect.poll(countCopies).toBe(2);
   });
 
   test('is never made of another account’s phrase', async () => {

@@ -65,6 +65,17 @@ test('after a lost answer the profile shows whether the key was stored', async (
   expect(shouldShowOwnerEscrowHint(getState())).toBe(false);
 });
 
+test('the owner’s encrypted phrase is sent alone if only the key was stored, and the answer is lost', async () => {
+  const { dispatch, getState } = await signIn('olivia');
+  const { publicKey } = deriveWorkspaceEscrowWallet(phrase, escrowDerivePathFor('ws_1'));
+  const profile = { ...getState().user.data, escrowSeeds: { publicKey, status: 'missing' } };
+  const path = '/v1/users/profile';
+  await service.dev('POST', '/rules', { method: 'GET', path, status: 200, body: profile });
+  await service.dev('POST', '/rules', { method: 'PUT', path: '/workspaces/', after: true, drop: true });
+  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ status: 'uploaded' });
+  await expect.poll(service.log).toContain('PUT /v1/users/escrow');
+});
+
 test('nothing is sent with a wrong password, by anyone but the owner, or after the account has changed', async () => {
   const owner = await signIn('olivia');
   expect(await owner.dispatch(uploadOwnerWorkspaceEscrow('Orchard'))).toMatchObject({

@@ -11,6 +11,7 @@ import { selectIsWorkspaceOwner } from '@/accounts/userSelectors';
 import { ANEW } from '@/api/anew';
 import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
 import type { ApiError } from '@/api/types';
+import { sealCurrentUserSeed } from '@/auth/invitations/sealCurrentUserSeed';
 import { askProfile, readProfile } from '@/auth/readProfile';
 import { userApi } from '@/auth/userApi';
 import type { AppDispatch, AppThunk, StoreState } from '@/store/state';
@@ -119,6 +120,8 @@ export const uploadOwnerWorkspaceEscrow =
       const isRead = await dispatch(readProfile());
       if (!guard.isCurrent()) return { status: 'aborted' };
       dispatch(enterpriseApi.util.invalidateTags([ENTERPRISE_TAG.MEMBERS]));
+      // The service may have stored the key without the owner's encrypted phrase, and its answer was lost.
+      if (getState().user.data?.escrowSeeds?.status === 'missing') void dispatch(sealCurrentUserSeed(seed));
       return isRead ? { status: 'uploaded' } : fail('refresh-failed', TEXTS.refreshFailed);
     };
 
@@ -154,11 +157,11 @@ export const uploadOwnerWorkspaceEscrow =
       end: ChangeEnd<{ success: boolean }>,
       explain: (error?: ApiError) => EscrowUploadOutcome | Promise<EscrowUploadOutcome>,
     ): Promise<EscrowUploadOutcome> => {
-      if (end.kind === 'left') return { status: 'aborted' };
-      if (end.kind === 'failed') return explain(end.error);
       if (end.kind === 'unknown') {
         return { status: 'unknown', known: end.known.then((known) => readUpload(known, explain)) };
       }
+      if (end.kind === 'left') return { status: 'aborted' };
+      if (end.kind !== 'done') return explain(end.error);
       return end.answer?.success === false ? explain() : finish();
     };
 
