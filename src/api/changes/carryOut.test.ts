@@ -10,7 +10,7 @@ vi.mock('@/platform/connectivity', () => ({
 }));
 
 import type { ApiError } from '@/api/types';
-import { type Change, carryOut, tellEnd } from '.';
+import { type Change, carryOut, tellEnd, waitForEnd } from '.';
 
 /** Errors as the transport returns them. */
 const LOST: ApiError = { status: 'FETCH_ERROR' };
@@ -141,6 +141,16 @@ describe('without a network', () => {
     await vi.advanceTimersByTimeAsync(3000);
     expect(told).toEqual(['A unknown 3']);
   });
+});
+
+test('if nothing shows whether a change was made, that is said after a lost answer only', async () => {
+  const holds = async () => 'unclear' as const;
+  const changes = [put('A', { error: LOST }, { holds }), put('B', { error: REFUSED }, { holds })];
+  await vi.advanceTimersByTimeAsync(1000);
+  const sayMade = (say: (whether: string) => string) => void told.push(say('it was made'));
+  const ends = await Promise.all(changes.map((change) => waitForEnd(change, sayMade)));
+  expect(ends.map(({ kind }) => kind)).toEqual(['unclear', 'failed']);
+  expect(told).toContain("We can't tell whether it was made. Please try again.");
 });
 
 describe('changes of one subject', () => {

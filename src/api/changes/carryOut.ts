@@ -16,6 +16,7 @@ const LONGEST_PAUSE_MS = 30_000;
 /** The pause after a "no". Some questions are a sign-in, and too many of those lock an account. */
 const PAUSE_AFTER_NO_MS = 5000;
 
+/** Null if the service doesn't answer. */
 export type Holding<Answer> = boolean | null | { answer: Answer };
 
 export interface Change<Answer> {
@@ -30,12 +31,11 @@ export interface Change<Answer> {
    */
   send: () => PromiseLike<{ data?: Answer; error?: unknown }>;
   /**
-   * Asks the service whether the change was made; returns null if there is no answer. After a refusal, return true only
-   * if this very request made the change. If the service repeats what the lost answer said, return it as `answer`.
-   * Leave this out if the service can't tell: a lost answer is then a failure. `isSettled`: the request can't arrive
-   * any more, so that a "no" is final.
+   * Asks the service whether the change was made. After a refusal, return true only if this very request made the
+   * change. If the service repeats what the lost answer said, return it as `answer`. `isSettled`: the request can't
+   * arrive any more, so that a "no" is final. "unclear": the service has nothing that shows whether the change was made.
    */
-  holds?: (error: ApiError, isSettled: boolean) => PromiseLike<Holding<Answer>>;
+  holds: (error: ApiError, isSettled: boolean) => PromiseLike<Holding<Answer> | 'unclear'>;
   /** The service's answers to the same request the second time. The network may repeat a request by itself. */
   whenRepeated?: Refusals;
   /**
@@ -60,11 +60,10 @@ export async function carryOut<Answer>(change: Change<Answer>): Promise<ChangeEn
   const { answer, error, hadNetwork } = await send(change);
   if (!guard.isCurrent()) return finish({ kind: 'left' });
   if (!error) return finish({ kind: 'done', answer });
-  const { holds } = change;
-  if (!holds || !isPerhapsDone(error, hadNetwork, whenRepeated)) return finish({ kind: 'failed', error });
+  if (!isPerhapsDone(error, hadNetwork, whenRepeated)) return finish({ kind: 'failed', error });
 
   const letNextBegin = deviceClock.after(LONGEST_TURN_MS, turn.end);
-  const search = findOut(error, { ask: async (isSettled) => holds(error, isSettled), guard, turn });
+  const search = findOut(error, { ask: async (isSettled) => change.holds(error, isSettled), guard, turn });
   const known = search.end.then((end) => {
     letNextBegin();
     return finish(end);
@@ -121,14 +120,14 @@ function readThrown(failure: unknown): ApiError {
 }
 
 interface Search<Answer> {
-  ask: (isSettled: boolean) => Promise<Holding<Answer>>;
+  ask: (isSettled: boolean) => Promise<Holding<Answer> | 'unclear'>;
   guard: AccountGuard;
   turn: Turn;
 }
 
 /** Asks repeatedly until the service has said whether the change was made. */
 function findOut<Answer>(error: ApiError, { ask, guard, turn }: Search<Answer>) {
-  let isHeld: Holding<Answer> = null;
+  let isHeld: Holding<Answer> | 'unclear' = null;
   let isPatient = true;
   let mayStillArrive = isStillUnderWay(error);
   let loseHope = () => {};
@@ -150,6 +149,7 @@ function findOut<Answer>(error: ApiError, { ask, guard, turn }: Search<Answer>) 
       const isSettled = !mayStillArrive;
       isHeld = await ask(isSettled).catch(reportUnanswered);
       if (!guard.isCurrent()) break;
+      if (isHeld === 'unclear') return { kind: 'unclear', error };
       if (isHeld) return toDone(isHeld);
       if (turn.isFollowed()) return { kind: 'left' };
       if (isHeld === false && isSettled) return { kind: 'failed', error };

@@ -1,6 +1,6 @@
 import type { Dispatch } from 'react';
 import { NO_ACCOUNT } from '@/accounts/accountGuard';
-import { carryOut, sayUnknown, waitForEnd } from '@/api/changes';
+import { carryOut, waitForEnd } from '@/api/changes';
 import { describeGateFailure, formatRetryWait } from '@/api/identity/failures';
 import { useAppDispatch } from '@/store/hooks';
 import { useHaptics } from '@/ui/hooks';
@@ -56,11 +56,11 @@ export function useEmailCode(username: string, state: RecoveryState, send: Dispa
       noteAnswer(cooldown, dispatch(initiateRecoveryEmail.initiate({ username }, UNTRACKED)));
     const subjects = [`recovery code of ${username}`];
     const end = await perform('send', () =>
-      waitForEnd(carryOut({ subjects, guard: NO_ACCOUNT, ...mailCode(request) }), () =>
-        complain(sayUnknown('the code was sent')),
+      waitForEnd(carryOut({ subjects, guard: NO_ACCOUNT, ...mailCode(request) }), (say) =>
+        complain(say('the code was sent')),
       ),
     );
-    if (!end) return false;
+    if (!end || end.kind === 'unclear') return false;
     if (end.kind !== 'failed') return true;
     const { kind, message } = parseRecoveryEmailError(end.error);
     // The earlier code is still valid, whether another device or a repeated request asked for it.

@@ -70,7 +70,7 @@ export function mailCode(request: () => Exchange): AddressChange {
       sentAt = Date.now();
       return request();
     },
-    holds: async () => Date.now() - sentAt < REFUSED_AGAIN_MS && isCodeSent(request),
+    holds: async () => (Date.now() - sentAt < REFUSED_AGAIN_MS ? isCodeSent(request) : 'unclear'),
   };
 }
 
@@ -83,7 +83,7 @@ export function mailAddressCode(
   return {
     ...mailing,
     holds: async (failure, isSettled) => {
-      if (!isCooldown(failure)) return mailing.holds!(failure, isSettled);
+      if (!isCooldown(failure)) return mailing.holds(failure, isSettled);
       const record = await readStatus();
       // While the account has a verified address, the status doesn't show a new one that waits for its code. Asking for
       // the code again tells: the service refuses if no address waits.

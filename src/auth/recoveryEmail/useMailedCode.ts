@@ -1,5 +1,5 @@
 import { useReducer } from 'react';
-import { sayUnknown, waitForEnd } from '@/api/changes';
+import { waitForEnd } from '@/api/changes';
 import { useHaptics } from '@/ui/hooks';
 import { showInfoToast, showSuccessToast } from '@/ui/toasts';
 import { useOneAtATime } from '../wizard/useOneAtATime';
@@ -36,7 +36,7 @@ interface MailedCodeOptions extends AddressOwner {
 type RequestOutcome =
   | { kind: 'done' }
   | { kind: 'failed'; error: RecoveryEmailError }
-  /** The same request is still running, or the user has switched accounts. */
+  /** The same request is still running, the user has switched accounts, or the result can't be known. */
   | { kind: 'given-up' };
 
 const WHETHER: Record<RecoveryEmailRequest, string> = {
@@ -67,11 +67,12 @@ export function useMailedCode({
   const perform = async (what: RecoveryEmailRequest, change: AddressChange): Promise<RequestOutcome> => {
     const end = await runOnce(what, () => {
       send({ type: 'requested', request: what });
-      return waitForEnd(changeAddress(owner, change), () => showInfoToast(sayUnknown(WHETHER[what])));
+      return waitForEnd(changeAddress(owner, change), (say) => showInfoToast(say(WHETHER[what])));
     });
     if (!end || end.kind === 'left') return { kind: 'given-up' };
     send({ type: 'ended', request: what });
     if (end.kind === 'done') return { kind: 'done' };
+    if (end.kind === 'unclear') return { kind: 'given-up' };
     return { kind: 'failed', error: parseRecoveryEmailError(end.error) };
   };
 

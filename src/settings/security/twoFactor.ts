@@ -24,6 +24,8 @@ export const requestSecret = (): AppThunk<Promise<string | null>> => async (disp
   const end = await carryOut({
     subjects: [SECOND_FACTOR],
     send: () => dispatch(userApi.endpoints.setup2fa.initiate(undefined, { track: false })),
+    // The next change waits until a late request can't cancel its key any more.
+    holds: async (_error, isSettled) => (isSettled ? 'unclear' : null),
   });
   return (end.kind === 'done' && end.answer?.secret) || null;
 };

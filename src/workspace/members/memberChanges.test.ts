@@ -82,6 +82,13 @@ test.each([
   },
 );
 
+test('nothing shows whether an invitation was sent to the address that is known already', async () => {
+  const invite = () => inviteMember('u_noah', 'noah@home.example', 'noah@home.example');
+  expect(await carryOut(invite())).toBe('done');
+  await rule({ method: 'POST', after: true, drop: true });
+  expect(await carryOut(invite())).toBe('unclear');
+});
+
 test('after a refusal, one sign-in shows that another administrator created the same address', async () => {
   const adam = await service.signedIn('adam');
   await adam.post('/v1/members', { ...ida, password: otherPassword }, await adam.ticket());

@@ -60,7 +60,7 @@ export const addMember =
   (wish: MemberCreateBody, address: string): AppThunk<Promise<ChangeEnd<{ userId: string }>>> =>
   (dispatch) => {
     let userId = '';
-    let isOurs: boolean | null = null;
+    let isOurs: boolean | 'unclear' | null = null;
     const change = carryOut<{ userId: string }>({
       subjects: [SEATS, `address: ${address}`],
       send: () => dispatch(createMember.initiate(wish, UNTRACKED)),
@@ -100,7 +100,7 @@ export const changeMember =
   (dispatch) => {
     const { id: memberId, domainAddress } = member;
     let seen = member;
-    let isOurs: boolean | null = null;
+    let isOurs: boolean | 'unclear' | null = null;
     const change = carryOut<{ result: WorkspaceMemberRecord }>({
       subjects: [subjectOf(memberId)],
       send: () => dispatch(updateMember.initiate({ memberId, ...wish }, UNTRACKED)),
@@ -160,26 +160,19 @@ export const bringMemberBack =
       whenDone: (answer) => answer ?? dispatch(refreshMembers()),
     });
 
-/**
- * `known` is the member's present contact address. An invitation changes only that address: if it stays the same, a
- * lost answer can't be made up for.
- */
+/** `known` is the member's present contact address. Nothing but that address shows that an invitation was mailed. */
 export const inviteMember =
-  (
-    memberId: string,
-    contactEmail: string,
-    known: string,
-  ): AppThunk<Promise<ChangeEnd<{ invitationSent: boolean }>>> =>
-  (dispatch) => {
-    const change = carryOut({
+  (memberId: string, contactEmail: string, known: string): AppThunk<Promise<ChangeEnd>> =>
+  (dispatch) =>
+    carryOut<unknown>({
       subjects: [subjectOf(memberId)],
-      send: () => dispatch(sendMemberInvite.initiate({ memberId, contactEmail }, UNTRACKED)),
-      ...(known !== contactEmail && {
-        holds: async () => {
-          const member = await dispatch(askMember(memberId));
-          return member === null ? null : member?.contactAddress === contactEmail;
-        },
-      }),
+      send: async () => {
+        const answer = await dispatch(sendMemberInvite.initiate({ memberId, contactEmail }, UNTRACKED));
+        return answer.data?.invitationSent === false ? notSent() : answer;
+      },
+      holds: async () => {
+        if (known === contactEmail) return 'unclear';
+        const member = await dispatch(askMember(memberId));
+        return member === null ? null : member?.contactAddress === contactEmail;
+      },
     });
-    return withAnswer(change, () => ({ invitationSent: true }));
-  };

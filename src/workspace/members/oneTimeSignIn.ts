@@ -7,13 +7,18 @@ import type { AppThunk } from '@/store/state';
 
 /**
  * Whether the member's password is still this one-time password; null if the service doesn't answer. No record shows
- * that, so it tries to sign in. Call it only once per change: ten wrong passwords lock the member's sign-in.
+ * that, so it tries to sign in, which tells nothing if the member's sign-in is locked. Call it only once per change: ten
+ * wrong passwords lock the sign-in.
  */
 export const isOneTimePasswordOf =
-  (memberId: string, address: string, hashedPassword: string): AppThunk<Promise<boolean | null>> =>
+  (
+    memberId: string,
+    address: string,
+    hashedPassword: string,
+  ): AppThunk<Promise<boolean | 'unclear' | null>> =>
   async (dispatch, getState) => {
     // The member is also signed in on this device, and a new sign-in would end that session.
-    if (findAccount(getState().user.accounts, memberId)) return null;
+    if (findAccount(getState().user.accounts, memberId)) return 'unclear';
     const request = {
       isEnterprise: true as const,
       email: address,
@@ -24,5 +29,7 @@ export const isOneTimePasswordOf =
     const { data, error } = await dispatch(authApi.endpoints.login.initiate(request, { track: false }));
     if (data) dispatch(endAskedSession(data));
     if (data) return data.needChangePassword === true;
-    return (error as ApiError | undefined)?.status === 401 ? false : null;
+    const { status } = (error as ApiError | undefined) ?? {};
+    if (status === 401) return false;
+    return status === 403 ? 'unclear' : null;
   };

@@ -17,26 +17,25 @@ function MemberPage({ route }: NativeStackScreenProps<RouteParams, 'WorkspaceMem
 /** Stays mounted while the page shows an error or a password, so that typed values are kept. */
 function KnownMember({ member, view }: { member: WorkspaceMemberRecord; view: MemberView }) {
   const card = useMemberCard(member, view.kind === 'card');
-  const { running, resetResult, closeResetResult } = card.actions;
+  const { running, newPassword } = card.actions;
   const noWayBack = useNoWayBack(running === 'reset');
-  const ownBack = resetResult ? closeResetResult : noWayBack;
+  const ownBack = newPassword.shown ? newPassword.close : noWayBack;
   useOwnBack(ownBack);
 
-  if (resetResult) {
+  if (newPassword.shown) {
     return (
       <WorkspaceScreen
-        onBack={closeResetResult}
+        onBack={newPassword.close}
         scrollable={false}
         section="users"
         testID="workspace-member-reset"
         title={MEMBER_CARD_COPY.resetTitle}
       >
         <OneTimePasswordResult
-          {...resetResult}
+          {...newPassword.shown}
           description={ONE_TIME_PASSWORD_COPY.resetDescription}
           initialContactEmail={member.contactAddress ?? ''}
-          memberId={member.id}
-          onDone={closeResetResult}
+          onDone={newPassword.close}
         />
       </WorkspaceScreen>
     );

@@ -1,14 +1,15 @@
 import { useRef, useState } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
+import { waitForEnd } from '@/api/changes';
 import { VorlixAlert } from '@/ui/alerts';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
-import { showSuccessToast } from '@/ui/toasts';
+import { showInfoToast, showSuccessToast } from '@/ui/toasts';
 import type { WorkspaceMemberRecord } from '../../types';
 import { type MemberFlowResult, resetMemberPassword, unlockMemberSignIn } from '../flows/memberFlows';
 import { showMemberFlowError } from '../flows/showMemberFlowError';
 import { useMemberRequests } from '../flows/useMemberRequests';
-import { waitForFlow } from '../flows/waitForFlow';
 import { MEMBER_CARD_COPY, RESET_PASSWORD_CONFIRM } from '../form/formTexts';
+import { useShownPassword } from '../password/useShownPassword';
 
 /** Complete "We can't tell yet whether …". */
 const ACTIONS = {
@@ -19,13 +20,7 @@ const ACTIONS = {
 
 export type MemberAction = keyof typeof ACTIONS;
 
-interface ResetPassword {
-  password: string;
-  /** False once another account is active. */
-  isAccountCurrent: () => boolean;
-}
-
-type Flow = (isCurrent: () => boolean) => Promise<MemberFlowResult>;
+type Flow<Answer> = (isCurrent: () => boolean) => Promise<MemberFlowResult<Answer>>;
 
 /**
  * Saves, resets and unlocks from the member's page, one action at a time. `canAct` is checked when an action begins.
@@ -34,41 +29,38 @@ export function useMemberActions(member: WorkspaceMemberRecord, canAct: () => bo
   const { triggerError, triggerSuccess } = useHaptics();
   const { updateMember } = useMemberRequests();
   const [running, setRunning] = useState<MemberAction>();
-  const [resetResult, setResetResult] = useState<ResetPassword>();
+  const newPassword = useShownPassword();
   /** A ref, since a second tap may come before the next render. */
   const claim = useRef<MemberAction>(undefined);
 
   /** Undefined if the action may not begin. */
-  const run = useStableCallback(async (action: MemberAction, flow: Flow) => {
+  const run = useStableCallback(async <Answer>(action: MemberAction, flow: Flow<Answer>) => {
     if (claim.current || !canAct()) return undefined;
     const { isCurrent } = guardAccount();
     claim.current = action;
     setRunning(action);
-    const result = await waitForFlow(flow(isCurrent), ACTIONS[action]);
+    const end = await waitForEnd(flow(isCurrent), (say) => showInfoToast(say(ACTIONS[action])));
     claim.current = undefined;
     setRunning(undefined);
-    return { ...result, isCurrent };
+    return end;
   });
 
   const unlock = async () => {
-    const result = await run('unlock', (isCurrent) =>
-      unlockMemberSignIn({ member, isCurrent, updateMember }),
-    );
-    if (result?.kind === 'unlocked') showSuccessToast(MEMBER_CARD_COPY.signInUnlocked);
-    if (result?.kind === 'error') showMemberFlowError(result.error);
+    const end = await run('unlock', (isCurrent) => unlockMemberSignIn({ member, isCurrent, updateMember }));
+    if (end?.kind === 'done') showSuccessToast(MEMBER_CARD_COPY.signInUnlocked);
+    if (end?.kind === 'failed') showMemberFlowError(end.error);
   };
 
   const reset = async () => {
-    const result = await run('reset', (isCurrent) =>
-      resetMemberPassword({ member, isCurrent, updateMember }),
-    );
-    if (result?.kind === 'reset') {
+    const { isCurrent: isAccountCurrent } = guardAccount();
+    const end = await run('reset', (isCurrent) => resetMemberPassword({ member, isCurrent, updateMember }));
+    if (end?.kind === 'done' && end.answer) {
       triggerSuccess();
-      setResetResult({ password: result.password, isAccountCurrent: result.isCurrent });
+      newPassword.show({ memberId: member.id, password: end.answer, isAccountCurrent }, member.domainAddress);
     }
-    if (result?.kind === 'error') {
+    if (end?.kind === 'failed') {
       triggerError();
-      showMemberFlowError(result.error);
+      showMemberFlowError(end.error);
     }
   };
 
@@ -86,8 +78,7 @@ export function useMemberActions(member: WorkspaceMemberRecord, canAct: () => bo
     run,
     unlock: () => void unlock(),
     requestReset,
-    resetResult,
-    closeResetResult: () => setResetResult(undefined),
+    newPassword,
   };
 }
 

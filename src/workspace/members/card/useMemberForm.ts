@@ -60,7 +60,7 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
 
   const save = async () => {
     const domain = resolveMemberDomain({ member, domains, actorDomain });
-    const result = await run('save', (isCurrent) =>
+    const end = await run('save', (isCurrent) =>
       submitMemberUpdate({
         member,
         values,
@@ -72,21 +72,17 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
         members: allMembers,
       }),
     );
-    if (result?.kind === 'saved') {
+    if (end?.kind === 'done' && end.answer) {
       triggerSuccess();
       showSuccessToast(MEMBER_CARD_COPY.saved);
-      leaveWith(result.member);
+      leaveWith(end.answer);
     }
-    if (result?.kind === 'invalid') {
+    if (end?.kind === 'failed') {
+      const { error } = end;
       triggerError();
-      setErrors(result.errors);
-      fields.showWrong(result.errors);
-    }
-    if (result?.kind === 'error') {
-      triggerError();
-      const refused = showMemberFlowError(result.error);
-      setErrors((before) => ({ ...before, ...refused }));
-      fields.showWrong(refused);
+      const wrong = showMemberFlowError(error);
+      setErrors((before) => (error.kind === 'invalid' ? wrong : { ...before, ...wrong }));
+      fields.showWrong(wrong);
     }
   };
 

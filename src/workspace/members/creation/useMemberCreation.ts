@@ -1,8 +1,9 @@
-import { useState } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { getCreatableMemberRoles } from '@/accounts/workspaceRoles';
+import { waitForEnd } from '@/api/changes';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
+import { showInfoToast } from '@/ui/toasts';
 import {
   useWorkspaceAccess,
   useWorkspaceDomains,
@@ -11,7 +12,6 @@ import {
 import { submitCreateMember } from '../flows/memberFlows';
 import { showMemberFlowError } from '../flows/showMemberFlowError';
 import { useMemberRequests } from '../flows/useMemberRequests';
-import { waitForFlow } from '../flows/waitForFlow';
 import {
   getDefaultCreateRole,
   getMemberUsernameError,
@@ -19,12 +19,7 @@ import {
   resolveCreateMemberDomains,
 } from '../form/memberForm';
 import { useMemberFields } from '../form/useMemberFields';
-
-interface CreatedMember {
-  memberId: string;
-  password: string;
-  isAccountCurrent: () => boolean;
-}
+import { useShownPassword } from '../password/useShownPassword';
 
 interface Typed {
   name: string;
@@ -44,7 +39,7 @@ export function useMemberCreation(requestedDomainId?: string) {
   const { triggerError, triggerSuccess } = useHaptics();
   const { checkAvailability, createMember } = useMemberRequests();
   const fields = useMemberFields();
-  const [created, setCreated] = useState<CreatedMember>();
+  const created = useShownPassword();
 
   const form = useForm({
     initial: NOTHING_TYPED,
@@ -53,17 +48,18 @@ export function useMemberCreation(requestedDomainId?: string) {
       if (!domain || !role) return;
       const { isCurrent } = guardAccount();
       const input = { name, username, role, domain };
-      const result = await waitForFlow(
+      const end = await waitForEnd(
         submitCreateMember({ input, members: allMembers, isCurrent, checkAvailability, createMember }),
-        'the user was created',
+        (say) => showInfoToast(say('the user was created')),
       );
-      if (result.kind === 'created') {
+      if (end.kind === 'done' && end.answer) {
+        const { address, ...made } = end.answer;
         triggerSuccess();
-        setCreated({ memberId: result.memberId, password: result.password, isAccountCurrent: isCurrent });
+        created.show({ ...made, isAccountCurrent: isCurrent }, address);
       }
-      if (result.kind !== 'invalid' && result.kind !== 'error') return;
+      if (end.kind !== 'failed') return;
       triggerError();
-      const errors = result.kind === 'invalid' ? result.errors : showMemberFlowError(result.error);
+      const errors = showMemberFlowError(end.error);
       fields.showWrong(errors);
       return errors;
     },
@@ -78,7 +74,7 @@ export function useMemberCreation(requestedDomainId?: string) {
   return {
     form,
     fields,
-    created,
+    created: created.shown,
     roles,
     role,
     domains: choice.options,

@@ -1,5 +1,6 @@
 import { describeIdentityError } from '@/api/identity/failures';
 import type { ApiError } from '@/api/types';
+import type { FieldErrors } from '@/ui/forms';
 import {
   ENTERPRISE_ERROR_MESSAGE,
   getEnterpriseErrorMessage,
@@ -12,9 +13,13 @@ import {
   isMemberUsernameFieldError,
 } from '../../organization/failures';
 import { MEMBER_FORM_ERRORS } from '../form/formTexts';
-import { getServerInvalidUsernameMessage } from '../form/memberForm';
+import { getServerInvalidUsernameMessage, type MemberFormValues } from '../form/memberForm';
+
+export type MemberFieldErrors = FieldErrors<MemberFormValues>;
 
 export type MemberFlowError =
+  /** Every field was checked before anything was sent. */
+  | { kind: 'invalid'; errors: MemberFieldErrors }
   | { kind: 'field'; field: 'username' | 'contactEmail'; message: string }
   | { kind: 'toast'; message: string }
   /** Show nothing. */

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { hashSHA256 } from '@/accounts/keys';
+import { type ChangeEnd, notSent, waitForEnd } from '@/api/changes';
 import type { WorkspaceDomainRecord, WorkspaceMemberRecord } from '../../types';
 import { getMemberFormValues } from '../form/memberForm';
 import {
@@ -46,8 +47,8 @@ describe('creating a member', () => {
 
   test('shows the password whose hash was sent to the service', async () => {
     const created = await create();
-    expect(created).toMatchObject({ kind: 'created', memberId: 'u_1' });
-    const { password } = created as { password: string };
+    expect(created).toMatchObject({ kind: 'done', answer: { memberId: 'u_1' } });
+    const password = created.kind === 'done' ? created.answer!.password : '';
     const wish = { fullName: 'Ann', domainId: 'dom_1', username: 'ann', role: 'member' };
     expect(createMember).toHaveBeenCalledWith(
       { ...wish, password: hashSHA256(password) },
@@ -56,9 +57,8 @@ describe('creating a member', () => {
   });
 
   test('sends no request for a value that the form can refuse itself', async () => {
-    expect(await create({ name: '', username: '7' })).toMatchObject({
-      errors: { name: 'Enter a full name', username: 'Username must contain at least one letter' },
-    });
+    const errors = { name: 'Enter a full name', username: 'Username must contain at least one letter' };
+    expect(await create({ name: '', username: '7' })).toMatchObject({ error: { kind: 'invalid', errors } });
     expect(await create({ username: 'MIA' })).toMatchObject({ error: { field: 'username' } });
     expect(checkAvailability).not.toHaveBeenCalled();
   });
@@ -70,7 +70,7 @@ describe('creating a member', () => {
     [500, 'Server is down', { kind: 'toast', message: 'Server is down' }],
   ])('explains the refusal %i "%s"', async (status, message, error) => {
     createMember.mockResolvedValue(refuse(status, message));
-    expect(await create()).toMatchObject({ kind: 'error', error });
+    expect(await create()).toMatchObject({ kind: 'failed', error });
   });
 
   test('ends if another account becomes active', async () => {
@@ -78,7 +78,7 @@ describe('creating a member', () => {
       isCurrent = false;
       return { success: true };
     });
-    expect(await create()).toEqual({ kind: 'aborted' });
+    expect(await create()).toEqual({ kind: 'left' });
     expect(createMember).not.toHaveBeenCalled();
   });
 });
@@ -96,8 +96,8 @@ describe('changing a member', () => {
     });
 
   test('sends nothing if no field was changed that the user may change', async () => {
-    expect(await update({ name: 'Mia ', username: 'MIA' })).toEqual({ kind: 'unchanged' });
-    expect(await update({ role: 'admin' }, { canChangeRole: false })).toEqual({ kind: 'unchanged' });
+    expect(await update({ name: 'Mia ', username: 'MIA' })).toEqual({ kind: 'left' });
+    expect(await update({ role: 'admin' }, { canChangeRole: false })).toEqual({ kind: 'left' });
     expect(updateMember).not.toHaveBeenCalled();
   });
 
@@ -129,26 +129,26 @@ test('an outcome that is known only later is reported then', async () => {
   const known = Promise.resolve(answer({ userId: 'u_1' }));
   createMember.mockResolvedValue({ kind: 'unknown', error: { status: 'FETCH_ERROR' }, known });
   const input = { name: 'Ann', username: 'ann', role: 'member' as const, domain };
-  const result = await submitCreateMember({ ...common, createMember, input });
-  expect(result.kind).toBe('unknown');
-  expect(result.kind === 'unknown' && (await result.known)).toMatchObject({
-    kind: 'created',
-    memberId: 'u_1',
-  });
+  const end = await submitCreateMember({ ...common, createMember, input });
+  expect(end.kind).toBe('unknown');
+  expect(await waitForEnd(end)).toMatchObject({ kind: 'done', answer: { memberId: 'u_1' } });
 });
 
-test('an invitation that the service didn’t send is reported as failed', async () => {
-  const invite = (contactEmail: string, invitationSent: boolean) =>
+test('an invitation needs an address, and one that the service didn’t send has failed', async () => {
+  const invite = (contactEmail: string, end: ChangeEnd) =>
     sendMemberInviteLink({
       memberId: 'mia',
       knownEmail: '',
       contactEmail,
       isCurrent: () => true,
-      sendInvite: async () => ({ kind: 'done', answer: { invitationSent } }),
+      sendInvite: async () => end,
     });
-  expect(await invite(' ', true)).toMatchObject({ kind: 'invalid' });
-  expect(await invite(' ann@example.com', true)).toEqual({ kind: 'sent' });
-  expect(await invite('ann@example.com', false)).toMatchObject({
+  expect(await invite(' ', { kind: 'done' })).toMatchObject({ error: { kind: 'invalid' } });
+  expect(await invite(' ann@example.com', { kind: 'done' })).toEqual({
+    kind: 'done',
+    answer: 'ann@example.com',
+  });
+  expect(await invite('ann@example.com', { kind: 'failed', ...notSent() })).toMatchObject({
     error: { message: 'Invitation was not sent. Please try again.' },
   });
 });

@@ -1,5 +1,4 @@
-import { type ChangeEnd, readEnd, sayUnknown } from '@/api/changes';
-import { isOutage } from '@/api/outage';
+import { type ChangeEnd, type KnownEnd, readEnd } from '@/api/changes';
 import type { ApiError } from '@/api/types';
 import { normalizeRecoveryEmail } from '@/auth/recoveryEmail/recoveryEmailValidation';
 import type {
@@ -34,19 +33,8 @@ import { createOneTimePassword, type OneTimePassword } from './oneTimePassword';
  * After every wait they check whether the same account is still active, and end if not.
  */
 
-export type MemberFlowResult =
-  /** Another account became active. */
-  | { kind: 'aborted' }
-  | { kind: 'invalid'; errors: { name?: string; username?: string; contactEmail?: string } }
-  | { kind: 'error'; error: MemberFlowError }
-  | { kind: 'created'; memberId: string; address: string; password: string }
-  | { kind: 'unchanged' }
-  | { kind: 'saved'; member: WorkspaceMemberRecord }
-  | { kind: 'reset'; password: string }
-  | { kind: 'unlocked' }
-  | { kind: 'sent' }
-  /** The answer was lost and the service can't be reached; `known` resolves once it can. */
-  | { kind: 'unknown'; known: Promise<MemberFlowResult> };
+/** "left" also if the form holds nothing that has to be sent. */
+export type MemberFlowResult<Answer = unknown> = ChangeEnd<Answer, MemberFlowError>;
 
 /** Rejects with the service's error. */
 type CheckAvailability = (wish: { domainId: string; username: string }) => Promise<{ success?: boolean }>;
@@ -56,20 +44,21 @@ type UpdateMember = (
 ) => Promise<ChangeEnd<{ result: WorkspaceMemberRecord }>>;
 type Guarded<Wish> = Wish & { isCurrent: () => boolean };
 
-const ABORTED: MemberFlowResult = { kind: 'aborted' };
-const fail = (error: MemberFlowError): MemberFlowResult => ({ kind: 'error', error });
-const toast = (message: string): MemberFlowResult => fail({ kind: 'toast', message });
+const LEFT = { kind: 'left' } as const;
+const fail = (error: MemberFlowError) => ({ kind: 'failed', error }) as const;
+const toast = (message: string) => fail({ kind: 'toast', message });
 
-/** Turns the end of a change into a result, also if it is known only later. */
-async function conclude<Answer>(
+/** Translates the end of a change for the screen, also if it is known only later. */
+async function conclude<Answer, Shown>(
   isCurrent: () => boolean,
   change: () => Promise<ChangeEnd<Answer>>,
-  read: { done: (answer: Answer) => MemberFlowResult; failed: (error: ApiError) => MemberFlowResult },
-): Promise<MemberFlowResult> {
-  if (!isCurrent()) return ABORTED;
-  return readEnd(await change(), (end): MemberFlowResult => {
-    if (end.kind === 'left' || !isCurrent()) return ABORTED;
-    return end.kind === 'done' ? read.done(end.answer as Answer) : read.failed(end.error);
+  read: { done: (answer: Answer) => Shown; failed: (error: ApiError) => MemberFlowError },
+): Promise<MemberFlowResult<Shown>> {
+  if (!isCurrent()) return LEFT;
+  return readEnd(await change(), (end): KnownEnd<Shown, MemberFlowError> => {
+    if (!isCurrent()) return LEFT;
+    if (end.kind === 'done') return { kind: 'done', answer: read.done(end.answer as Answer) };
+    return end.kind === 'failed' ? fail(read.failed(end.error)) : end;
   });
 }
 
@@ -82,16 +71,16 @@ async function findAddressObstacle(wish: {
   isCurrent: () => boolean;
   checkAvailability: CheckAvailability;
   fallback: string;
-}): Promise<MemberFlowResult | undefined> {
+}): Promise<ReturnType<typeof fail> | typeof LEFT | undefined> {
   const { domain, username, members, ownId, isCurrent, checkAvailability, fallback } = wish;
   const address = buildMemberAddress(username, domain.title);
   if (isAddressTakenLocally(members, address, ownId)) return fail(EMAIL_TAKEN);
-  if (!isCurrent()) return ABORTED;
+  if (!isCurrent()) return LEFT;
   const obstacle = await checkAvailability({ domainId: domain.id, username }).then(
     ({ success }) => (success === false ? EMAIL_TAKEN : undefined),
     (failure: unknown) => resolveAvailabilityError(failure, username, fallback),
   );
-  if (!isCurrent()) return ABORTED;
+  if (!isCurrent()) return LEFT;
   return obstacle && fail(obstacle);
 }
 
@@ -110,6 +99,13 @@ const withoutEmpty = <Errors extends object>(errors: Errors): Errors =>
 
 const isAnyWrong = (errors: object): boolean => Object.keys(errors).length > 0;
 
+export interface NewMember {
+  memberId: string;
+  address: string;
+  /** The one-time password. */
+  password: string;
+}
+
 export async function submitCreateMember({
   input,
   members,
@@ -124,14 +120,14 @@ export async function submitCreateMember({
   /** `address` is the new member's full address. */
   createMember: (wish: MemberCreateBody, address: string) => Promise<ChangeEnd<{ userId: string }>>;
   createPassword?: () => OneTimePassword;
-}>): Promise<MemberFlowResult> {
+}>): Promise<MemberFlowResult<NewMember>> {
   const { domain, role } = input;
   const username = normalizeMemberUsername(input.username);
   const errors = withoutEmpty({
     name: getMemberFullNameError(input.name),
     username: getMemberUsernameError(username),
   });
-  if (isAnyWrong(errors)) return { kind: 'invalid', errors };
+  if (isAnyWrong(errors)) return fail({ kind: 'invalid', errors });
 
   const fallback = MEMBER_FORM_ERRORS.createFailed;
   const obstacle = await findAddressObstacle({
@@ -150,8 +146,8 @@ export async function submitCreateMember({
   const address = buildMemberAddress(username, domain.title);
   const wish = { fullName, domainId: domain.id, username, role, password: password.hashed };
   return conclude(isCurrent, () => createMember(wish, address), {
-    done: ({ userId }) => ({ kind: 'created', memberId: userId, address, password: password.plaintext }),
-    failed: (error) => fail(resolveCreateMemberError(error, username)),
+    done: ({ userId }) => ({ memberId: userId, address, password: password.plaintext }),
+    failed: (error) => resolveCreateMemberError(error, username),
   });
 }
 
@@ -173,7 +169,7 @@ export async function submitMemberUpdate({
   members: readonly WorkspaceMemberRecord[];
   checkAvailability: CheckAvailability;
   updateMember: UpdateMember;
-}>): Promise<MemberFlowResult> {
+}>): Promise<MemberFlowResult<WorkspaceMemberRecord>> {
   const { role, ...edit } = buildUpdateMemberPayload({ member, values });
   const body = { ...edit, ...(canChangeRole && role && { role }) };
   const { fullName, username, contactEmail } = body;
@@ -182,8 +178,8 @@ export async function submitMemberUpdate({
     username: username === undefined ? undefined : getMemberUsernameError(username),
     contactEmail: getContactEmailError(contactEmail ?? ''),
   });
-  if (isAnyWrong(errors)) return { kind: 'invalid', errors };
-  if (!isAnyWrong(body)) return { kind: 'unchanged' };
+  if (isAnyWrong(errors)) return fail({ kind: 'invalid', errors });
+  if (!isAnyWrong(body)) return LEFT;
 
   if (username !== undefined) {
     if (!domain) return toast(MEMBER_FORM_ERRORS.domainUnavailable);
@@ -199,25 +195,26 @@ export async function submitMemberUpdate({
     if (obstacle) return obstacle;
   }
   return conclude(isCurrent, () => updateMember(member, body), {
-    done: ({ result }) => ({ kind: 'saved', member: result }),
-    failed: (error) => fail(resolveUpdateMemberError(error, username ?? '')),
+    done: ({ result }) => result,
+    failed: (error) => resolveUpdateMemberError(error, username ?? ''),
   });
 }
 
 type MemberAction = Guarded<{ member: WorkspaceMemberRecord; updateMember: UpdateMember }>;
 
+/** Answers the new one-time password. */
 export async function resetMemberPassword({
   member,
   isCurrent,
   updateMember,
   createPassword = createOneTimePassword,
-}: MemberAction & { createPassword?: () => OneTimePassword }): Promise<MemberFlowResult> {
+}: MemberAction & { createPassword?: () => OneTimePassword }): Promise<MemberFlowResult<string>> {
   const failure = MEMBER_FORM_ERRORS.resetPasswordFailed;
   const password = tryToCreate(createPassword);
   if (!password) return toast(failure);
   return conclude(isCurrent, () => updateMember(member, { password: password.hashed }), {
-    done: () => ({ kind: 'reset', password: password.plaintext }),
-    failed: (error) => fail(resolveUpdateMemberError(error, '', failure)),
+    done: () => password.plaintext,
+    failed: (error) => resolveUpdateMemberError(error, '', failure),
   });
 }
 
@@ -227,10 +224,11 @@ export const unlockMemberSignIn = ({
   updateMember,
 }: MemberAction): Promise<MemberFlowResult> =>
   conclude(isCurrent, () => updateMember(member, { unlockSignIn: true }), {
-    done: () => ({ kind: 'unlocked' }),
-    failed: (error) => fail(resolveUpdateMemberError(error, '', MEMBER_FORM_ERRORS.unlockSignInFailed)),
+    done: ({ result }) => result,
+    failed: (error) => resolveUpdateMemberError(error, '', MEMBER_FORM_ERRORS.unlockSignInFailed),
   });
 
+/** Answers the address to which the invitation was sent. */
 export async function sendMemberInviteLink({
   memberId,
   knownEmail,
@@ -242,24 +240,13 @@ export async function sendMemberInviteLink({
   contactEmail: string;
   /** The member's present contact address. */
   knownEmail: string;
-  sendInvite: (
-    memberId: string,
-    contactEmail: string,
-    knownEmail: string,
-  ) => Promise<ChangeEnd<{ invitationSent: boolean }>>;
-}>): Promise<MemberFlowResult> {
+  sendInvite: (memberId: string, contactEmail: string, knownEmail: string) => Promise<ChangeEnd>;
+}>): Promise<MemberFlowResult<string>> {
   const contactEmail = normalizeRecoveryEmail(typed.contactEmail);
   const error = getContactEmailError(contactEmail, { required: true });
-  if (error) return { kind: 'invalid', errors: { contactEmail: error } };
-  const { inviteNotSent } = ONE_TIME_PASSWORD_COPY;
+  if (error) return fail({ kind: 'invalid', errors: { contactEmail: error } });
   return conclude(isCurrent, () => sendInvite(memberId, contactEmail, knownEmail), {
-    done: ({ invitationSent }) => (invitationSent ? { kind: 'sent' } : toast(inviteNotSent)),
-    failed: (failure) => {
-      // Without an answer: if the contact address is the old one, no record shows whether the invitation was sent.
-      const isUnclear = contactEmail === knownEmail && isOutage(failure);
-      return isUnclear
-        ? toast(sayUnknown('the invitation was sent'))
-        : fail(resolveInviteError(failure, inviteNotSent));
-    },
+    done: () => contactEmail,
+    failed: (failure) => resolveInviteError(failure, ONE_TIME_PASSWORD_COPY.inviteNotSent),
   });
 }

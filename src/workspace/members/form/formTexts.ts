@@ -57,6 +57,9 @@ export const ONE_TIME_PASSWORD_COPY = {
   done: 'Done',
   inviteSent: 'Invite link sent to the user’s email',
   inviteNotSent: 'Invitation was not sent. Please try again.',
+  missed: (address: string) =>
+    `${address} has a new one-time password, but you left before it was shown. Reset it to get another one.`,
+  open: 'Open',
 } as const;
 
 export const MEMBER_CARD_COPY = {

@@ -1,26 +1,22 @@
 import { useRef } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
-import { normalizeRecoveryEmail } from '@/auth/recoveryEmail/recoveryEmailValidation';
+import { waitForEnd } from '@/api/changes';
 import { Button, Touchable } from '@/ui/controls';
 import { useForm } from '@/ui/forms';
 import { SettingsField } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
-import { showSuccessToast } from '@/ui/toasts';
+import { showInfoToast, showSuccessToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { sendMemberInviteLink } from '../flows/memberFlows';
 import { showMemberFlowError } from '../flows/showMemberFlowError';
 import { useMemberRequests } from '../flows/useMemberRequests';
-import { waitForFlow } from '../flows/waitForFlow';
 import { ONE_TIME_PASSWORD_COPY } from '../form/formTexts';
 import { MemberFormCard } from '../form/MemberFormCard';
 import { MemberScrollView } from '../form/MemberScrollView';
 import { OneTimePasswordField } from './OneTimePasswordField';
+import type { ShownPassword } from './useShownPassword';
 
-interface OneTimePasswordResultProps {
-  memberId: string;
-  password: string;
-  /** False once another account is active. */
-  isAccountCurrent: () => boolean;
+interface OneTimePasswordResultProps extends ShownPassword {
   description: string;
   initialContactEmail?: string;
   onDone: () => void;
@@ -42,22 +38,19 @@ export function OneTimePasswordResult({
     initial: { contactEmail: initialContactEmail },
     forgetsErrorsOnChange: true,
     onSubmit: async ({ contactEmail }) => {
-      const result = await waitForFlow(
-        sendMemberInviteLink({
-          memberId,
-          contactEmail,
-          knownEmail: knownEmail.current,
-          isCurrent: isAccountCurrent,
-          sendInvite,
-        }),
-        'the invitation was sent',
-      );
-      if (result.kind === 'sent') {
-        knownEmail.current = normalizeRecoveryEmail(contactEmail);
+      const invitation = sendMemberInviteLink({
+        memberId,
+        contactEmail,
+        knownEmail: knownEmail.current,
+        isCurrent: isAccountCurrent,
+        sendInvite,
+      });
+      const end = await waitForEnd(invitation, (say) => showInfoToast(say('the invitation was sent')));
+      if (end.kind === 'done') {
+        knownEmail.current = end.answer ?? '';
         showSuccessToast(ONE_TIME_PASSWORD_COPY.inviteSent);
       }
-      if (result.kind === 'invalid') return result.errors;
-      return result.kind === 'error' ? showMemberFlowError(result.error) : undefined;
+      return end.kind === 'failed' ? showMemberFlowError(end.error) : undefined;
     },
   });
   const canSend = form.values.contactEmail.trim() !== '' && !form.isPending;
