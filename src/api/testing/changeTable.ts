@@ -10,6 +10,7 @@ import { hurryClock } from '@/testing/hurriedClock';
 import { ACCOUNTS, type Login, type TestClient } from '../../../service/testing/client';
 import { createTestStore } from './createTestStore';
 import type { startLocalService } from './localService';
+import { repeatNext } from './repeatNext';
 
 type Service = Awaited<ReturnType<typeof startLocalService>>;
 
@@ -47,6 +48,7 @@ interface Trouble {
   rule?: object;
   /** How long all other requests fail too. */
   awayMs?: number;
+  isRepeated?: boolean;
   happens?: 'elsewhere' | 'switch' | 'kill';
 }
 
@@ -54,6 +56,7 @@ const TROUBLES: Record<string, Trouble> = {
   'its answer is lost': { rule: { after: true, drop: true } },
   'it never arrives': { rule: { drop: true } },
   'it is late by 20 s': { rule: { delayMs: 20_000 } },
+  'the network repeats it': { isRepeated: true },
   'a 503 hides its success': { rule: { after: true, status: 503 } },
   'a 503 comes in its place': { rule: { status: 503 } },
   'the network is away for 8 s': { rule: { after: true, hold: true, drop: true }, awayMs: 8000 },
@@ -105,7 +108,7 @@ export function testChanges(service: Service, cases: Record<string, ChangeCase>)
         return one.held(status === 200 ? body : undefined, device);
       };
 
-      for (const [name, { rule, awayMs, happens }] of Object.entries(TROUBLES)) {
+      for (const [name, { rule, awayMs, isRepeated, happens }] of Object.entries(TROUBLES)) {
         await service.reset();
         const device = await service.signedIn(one.login ?? 'alice');
         let store = await openPage(service, one);
@@ -114,11 +117,13 @@ export function testChanges(service: Service, cases: Record<string, ChangeCase>)
         const { method, path } = one;
         const order = rule && (await service.dev('POST', '/rules', { method, path, times: 1, ...rule }));
 
+        if (isRepeated) repeatNext(method, path);
         const slowDown = hurryClock();
         const making = one.change(store);
         if (happens === 'switch') switchActiveAccount(store.dispatch, OTHER_ACCOUNT);
         if (happens === 'kill' || awayMs) {
-          await expect.poll(service.log).toContain(`${method} ${path.replace(/\$$/, '')}`);
+          const request = expect.stringMatching(`^${method} .*${path}`);
+          await expect.poll(service.log).toContainEqual(request);
         }
         if (happens === 'kill') store = createTestStore() as unknown as StoreAccess;
         if (awayMs) {

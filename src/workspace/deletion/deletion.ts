@@ -11,8 +11,9 @@ import {
 import { waitPatiently } from '@/platform/patience';
 import type { AppDispatch, AppThunk } from '@/store/state';
 import { enterpriseApi } from '../enterpriseApi';
-import { getEnterpriseErrorStatus } from '../organization/failures';
+import { ENTERPRISE_ERROR_MESSAGE, getEnterpriseErrorStatus } from '../organization/failures';
 import { checkOwnerSeedPhrase, readOwnerSigningContext, type SeedCheck } from './deletionState';
+import { signOutAfterDeletion } from './teardown';
 import { followUnansweredDeletion, isSessionAlive } from './unansweredDeletion';
 
 /**
@@ -31,8 +32,11 @@ export type KnownOutcome =
   | { status: 'failed'; error: unknown }
   /** Another account became active. */
   | { status: 'aborted'; isSent: boolean }
-  /** The caller calls `finish` after it has signed out the accounts concerned. */
-  | { status: 'done'; finish: () => void };
+  /**
+   * After a deletion the caller tells the user, then calls `signOut`, which signs out the accounts concerned. It
+   * resolves with whether the account on screen was among them.
+   */
+  | { status: 'done'; signOut: () => Promise<boolean> };
 
 interface DeletionWish {
   mode: DeletionMode;
@@ -113,7 +117,7 @@ const prepareAccountRemoval =
     };
   };
 
-/** Sends the request, signed with the owner's seed phrase. The caller signs out accounts and changes screens. */
+/** Sends the request, signed with the owner's seed phrase. */
 export const deleteOrganization =
   (wish: DeletionWish): AppThunk<Promise<DeletionOutcome>> =>
   async (dispatch, getState) => {
@@ -147,8 +151,13 @@ export const deleteOrganization =
       holds: () => dispatch(askWhetherDone(wish, wasSessionAlive)),
       whenRepeated: mode === 'schedule' ? [409] : wasSessionAlive ? [401, 409] : [],
     });
+    const signOut = async () => {
+      const hasLeft = mode !== 'schedule' && (await dispatch(signOutAfterDeletion({ mode, ownerUserId })));
+      stopFollowing?.(true);
+      return hasLeft;
+    };
     const read = (known: KnownEnd): KnownOutcome => {
-      if (known.kind === 'done') return { status: 'done', finish: () => stopFollowing?.(true) };
+      if (known.kind === 'done') return { status: 'done', signOut };
       stopFollowing?.(known.kind === 'failed');
       if (known.kind === 'failed') removal?.takeBack();
       return known.kind === 'failed' && asked.isCurrent()
@@ -172,4 +181,5 @@ export const restoreOrganization =
           ({ id, deletionScheduledAt }) => id === workspaceId && !deletionScheduledAt,
         );
       },
+      whenRepeated: [ENTERPRISE_ERROR_MESSAGE.WORKSPACE_NO_DELETION_PLANNED],
     });

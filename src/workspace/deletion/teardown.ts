@@ -4,11 +4,12 @@ import { dropResetAccount, type ResetAccountOutcome } from '@/auth/signOut/devic
 import { announceSessionEnd } from '@/auth/signOut/logout';
 import { endSession } from '@/auth/signOut/tellLogout';
 import { finishWork } from '@/auth/signOut/unfinishedWork';
+import { clearWorkspaceDeletedScreenPending } from '@/navigation/workspaceDeletedNotice';
 import { waitPatiently } from '@/platform/patience';
 import type { AppThunk } from '@/store/state';
 
 /** After this time the accounts are removed from the device even if the service hasn't answered. */
-export const REMOTE_TEARDOWN_TIMEOUT_MS = 6000;
+const REMOTE_TEARDOWN_TIMEOUT_MS = 6000;
 
 /** Clears a session whose user id was never loaded: it is in no list of accounts. */
 const forgetUnnamedSession = (): AppThunk<boolean> => (dispatch, getState) => {
@@ -19,7 +20,7 @@ const forgetUnnamedSession = (): AppThunk<boolean> => (dispatch, getState) => {
 };
 
 /** Removes the owner's account from the device after the organisation was deleted. */
-export const signOutDeletedAccount =
+const signOutDeletedAccount =
   (userId: string): AppThunk<ResetAccountOutcome> =>
   (dispatch, getState) => {
     if (getState().user.activeUserId === userId) announceSessionEnd();
@@ -32,7 +33,7 @@ export const signOutDeletedAccount =
  * Signs out all accounts of this device, and removes their cached mail, in one step: even if the application is killed
  * right after, none is left. Sessions that the service couldn't be told about are ended at the next start. Never fails.
  */
-export const signOutAllAccountsAfterDestroy =
+const signOutAllAccountsAfterDestroy =
   (ownerUserId: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     await waitPatiently(finishWork(), REMOTE_TEARDOWN_TIMEOUT_MS);
@@ -41,4 +42,18 @@ export const signOutAllAccountsAfterDestroy =
     const others = getState().user.accounts.filter(({ userId }) => userId !== '' && userId !== ownerUserId);
     clearLocalSessionData(dispatch);
     for (const account of others) void endSession(account, { getState });
+  };
+
+/**
+ * Signs out the accounts that the deletion concerns. Resolves with whether the account on screen was among them.
+ */
+export const signOutAfterDeletion =
+  ({ mode, ownerUserId }: { mode: 'delete' | 'destroy'; ownerUserId: string }): AppThunk<Promise<boolean>> =>
+  async (dispatch) => {
+    if (mode === 'destroy') await dispatch(signOutAllAccountsAfterDestroy(ownerUserId));
+    else if (dispatch(signOutDeletedAccount(ownerUserId)) === 'removed') {
+      clearWorkspaceDeletedScreenPending();
+      return false;
+    }
+    return true;
   };

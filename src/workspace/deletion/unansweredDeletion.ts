@@ -1,14 +1,11 @@
 import { expectSessionEnd } from '@/accounts/sessionMarks';
 import { refreshAuthSession } from '@/api/session';
-import {
-  clearWorkspaceDeletedScreenPending,
-  markWorkspaceDeletedScreenPending,
-} from '@/navigation/workspaceDeletedNotice';
+import { markWorkspaceDeletedScreenPending } from '@/navigation/workspaceDeletedNotice';
 import { readJson, removeKey, writeJson } from '@/platform/deviceCache';
 import { record, text } from '@/platform/shape';
 import { storage } from '@/platform/storage';
 import type { AppThunk } from '@/store/state';
-import { signOutAllAccountsAfterDestroy, signOutDeletedAccount } from './teardown';
+import { signOutAfterDeletion } from './teardown';
 
 /**
  * A request to delete the organisation whose answer hasn't arrived. It is stored on the device: if the application is
@@ -49,15 +46,13 @@ export const isSessionAlive = (userId: string): Promise<boolean | null> =>
 export const settleUnansweredDeletion = (): AppThunk<Promise<void>> => async (dispatch) => {
   const end = readJson(storage, KEY);
   if (isFollowed || !isUnansweredDeletion(end)) return;
-  const { ownerUserId, mode } = end;
+  const { ownerUserId } = end;
   const stopFollowing = followUnansweredDeletion(end);
   await expectSessionEnd(ownerUserId, async () => {
     const isAlive = await isSessionAlive(ownerUserId);
     if (isAlive === false) {
       markWorkspaceDeletedScreenPending();
-      if (mode === 'destroy') await dispatch(signOutAllAccountsAfterDestroy(ownerUserId));
-      else if (dispatch(signOutDeletedAccount(ownerUserId)) === 'removed')
-        clearWorkspaceDeletedScreenPending();
+      await dispatch(signOutAfterDeletion(end));
     }
     stopFollowing(isAlive !== null);
   });

@@ -7,7 +7,6 @@ import { sayUnknown, tellEnd } from '@/api/changes';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { openWorkspaceDeletedScreen } from '@/navigation/navigationRef';
-import { clearWorkspaceDeletedScreenPending } from '@/navigation/workspaceDeletedNotice';
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
@@ -21,7 +20,6 @@ import {
   resolveSeedSignedRequestError,
 } from './deletionState';
 import { SECURITY_ERRORS, SECURITY_TOASTS, SEED_ERRORS, SEED_SIGNATURE_REFUSED } from './deletionTexts';
-import { signOutAllAccountsAfterDestroy, signOutDeletedAccount } from './teardown';
 
 export type StepResult =
   /** Shown under the seed phrase, which stays in its field. */
@@ -103,11 +101,7 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
     return { type: 'left' };
   };
 
-  const conclude = async (
-    mode: DeletionMode,
-    ownerUserId: string,
-    outcome: KnownOutcome,
-  ): Promise<StepResult> => {
+  const conclude = async (mode: DeletionMode, outcome: KnownOutcome): Promise<StepResult> => {
     switch (outcome.status) {
       case 'invalid-seed':
         return { type: 'seed-error', message: SEED_ERRORS[outcome.check] };
@@ -122,16 +116,7 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
       return CLOSE;
     }
     showSuccessToast(SECURITY_TOASTS.deleted);
-    if (mode === 'destroy') {
-      await dispatch(signOutAllAccountsAfterDestroy(ownerUserId));
-      outcome.finish();
-      return leave();
-    }
-    const left = dispatch(signOutDeletedAccount(ownerUserId));
-    outcome.finish();
-    if (left !== 'removed') return leave();
-    clearWorkspaceDeletedScreenPending();
-    return CLOSE;
+    return (await outcome.signOut()) ? leave() : CLOSE;
   };
 
   /** If the outcome isn't known, the page closes at once, and the accounts are signed out later, when it is. */
@@ -150,7 +135,7 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
           resolve(CLOSE);
           outcome = await outcome.known;
         }
-        resolve(await conclude(mode, ownerUserId, outcome));
+        resolve(await conclude(mode, outcome));
       };
       void (mode === 'schedule' ? work() : expectSessionEnd(ownerUserId, work));
     });

@@ -99,9 +99,9 @@ test('a new order stays after a lost answer only if the service has saved it', a
   const wished = [...getFolderIds()].reverse();
   const before = getFolderIds();
   await service.dev('POST', '/rules', lost);
-  expect(await store.dispatch(saveFolderOrder(wished))).toBe(false);
+  expect(await store.dispatch(saveFolderOrder(wished))).toMatchObject({ kind: 'failed' });
   expect(getFolderIds()).toEqual(before);
   await service.dev('POST', '/rules', { ...lost, after: true });
-  expect(await store.dispatch(saveFolderOrder(wished))).toBe(true);
+  expect(await store.dispatch(saveFolderOrder(wished))).toMatchObject(DONE);
   expect(getFolderIds()).toEqual(wished);
 });

@@ -19,6 +19,7 @@ const changeFolders =
   (
     send: (dispatch: AppDispatch) => PromiseLike<{ error?: unknown }>,
     isMade: (folders: readonly MailboxRecord[]) => boolean,
+    whenRepeated?: number[],
   ): AppThunk<Promise<ChangeEnd>> =>
   (dispatch) =>
     carryOut<unknown>({
@@ -28,6 +29,7 @@ const changeFolders =
         const folders = await dispatch(askFolders());
         return folders && isMade(folders);
       },
+      whenRepeated,
       whenDone: () => dispatch(askFolders()),
     });
 
@@ -36,6 +38,7 @@ export const createFolder = (path: string) =>
   changeFolders(
     (dispatch) => dispatch(createMailbox.initiate({ path }, UNTRACKED)),
     (folders) => folders.some((folder) => folder.path === path),
+    [409],
   );
 
 export const renameFolder = (mailbox: string, path: string) =>

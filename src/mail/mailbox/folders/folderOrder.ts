@@ -1,7 +1,7 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import type { MailboxPosition } from '@/accounts/types';
-import { waitForEnd } from '@/api/changes';
+import { type ChangeEnd, type KnownEnd, readEnd } from '@/api/changes';
 import { changeProfile } from '@/auth/changeProfile';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import type { AppThunk } from '@/store/state';
@@ -20,12 +20,9 @@ const showOrder =
     if (user.data) dispatch(userActions.setData({ ...user.data, mailboxPositions }));
   };
 
-/**
- * Shows the new order at once and saves it in the user's profile. When the service refuses, the former order returns
- * and the result is false.
- */
+/** Shows the new order at once and saves it in the user's profile. When that fails, the former order returns. */
 export const saveFolderOrder =
-  (ids: readonly string[]): AppThunk<Promise<boolean>> =>
+  (ids: readonly string[]): AppThunk<Promise<ChangeEnd>> =>
   async (dispatch, getState) => {
     const guard = guardAccount(getState);
     const { mailbox, user } = getState();
@@ -34,13 +31,14 @@ export const saveFolderOrder =
     const mailboxPositions = buildMailboxPositions(putInOrder(mailbox.data, ids));
     dispatch(showOrder(ids, mailboxPositions));
 
-    const end = await waitForEnd(dispatch(changeProfile({ mailboxPositions })), () => {});
-    if (end.kind !== 'failed') return true;
-    console.error('Failed to update mailbox positions: ', end.error);
-    if (guard.isCurrent()) {
-      // Meanwhile the profile may have arrived with another order, from this device or another one.
-      const known = getState().user.data?.mailboxPositions ?? [];
-      dispatch(showOrder(formerIds, known === mailboxPositions ? formerPositions : known));
-    }
-    return false;
+    return readEnd(await dispatch(changeProfile({ mailboxPositions })), (end): KnownEnd => {
+      if (end.kind !== 'failed') return end;
+      console.error('Failed to update mailbox positions: ', end.error);
+      if (guard.isCurrent()) {
+        // Meanwhile the profile may have arrived with another order, from this device or another one.
+        const known = getState().user.data?.mailboxPositions ?? [];
+        dispatch(showOrder(formerIds, known === mailboxPositions ? formerPositions : known));
+      }
+      return end;
+    });
   };

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { waitForEnd } from '@/api/changes';
 import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { saveFolderOrder } from './folderOrder';
@@ -14,8 +15,8 @@ export function useFolderOrder() {
     const order = pending.current;
     pending.current = null;
     if (!order?.guard.isCurrent()) return;
-    const isSaved = await dispatch(saveFolderOrder(order.ids));
-    if (!isSaved) setResetToken((token) => token + 1);
+    const { kind } = await waitForEnd(dispatch(saveFolderOrder(order.ids)));
+    if (kind === 'failed') setResetToken((token) => token + 1);
   });
   useEffect(() => () => void save(), [save]);
 

@@ -1,0 +1,63 @@
+import { afterAll, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import type { UserProfile } from '@/accounts/types';
+import { ANEW } from '@/api/anew';
+import { testChanges } from '@/api/testing/changeTable';
+import { keepCookies } from '@/api/testing/keepCookies';
+import type { StoreAccess, StoreState } from '@/store/state';
+import type { TestClient } from '../../../../service/testing/client';
+import { buildMailboxPositions, formatMailboxes } from '../../folders/folderModel';
+import { mailboxApi } from '../../folders/mailboxApi';
+import type { MailboxRecord } from '../../folders/types';
+import { createFolder, deleteFolder, renameFolder } from './folderChanges';
+import { saveFolderOrder } from './folderOrder';
+
+const forgetCookies = keepCookies();
+afterAll(async () => {
+  forgetCookies();
+  vi.restoreAllMocks();
+  await service.close();
+});
+
+const describeFolders = (folders: MailboxRecord[]) => folders.map(({ id, path, total }) => [id, path, total]);
+/** The request, and the same one from another device. */
+const by = (method: string, path: string, body?: object) => ({
+  method,
+  path: `${path.replace('?', '[?]')}$`,
+  elsewhere: (device: TestClient) => device.send(method, path, { body }),
+  read: ({ dispatch }: StoreAccess) =>
+    dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, ANEW)),
+  shown: ({ mailbox }: StoreState) => describeFolders(mailbox.data),
+  held: ({ folders }: { folders: MailboxRecord[] }) => describeFolders(formatMailboxes(folders)),
+});
+const LETTERS = { path: 'Letters' };
+const SYSTEM = ['inbox', 'sent', 'drafts', 'junk', 'trash'].map((name) => `alice-${name}`);
+const ORDER = [...SYSTEM, 'alice-travel', 'alice-later', 'alice-receipts'];
+const mailboxPositions = buildMailboxPositions(ORDER.map((id) => ({ id })));
+
+testChanges(service, {
+  'a new folder': {
+    ...by('POST', '/v1/mailboxes', LETTERS),
+    change: ({ dispatch }) => dispatch(createFolder('Letters')),
+  },
+  'a renamed folder': {
+    ...by('PATCH', '/v1/mailboxes/alice-travel', LETTERS),
+    change: ({ dispatch }) => dispatch(renameFolder('alice-travel', 'Letters')),
+  },
+  'a deleted folder whose mail moves': {
+    ...by('DELETE', '/v1/mailboxes/alice-travel?moveTo=alice-receipts'),
+    change: ({ dispatch }) => dispatch(deleteFolder('alice-travel', 'alice-receipts')),
+  },
+  'an order of folders': {
+    ...by('PATCH', '/v1/users/profile', { mailboxPositions }),
+    change: ({ dispatch }) => dispatch(saveFolderOrder(ORDER)),
+    shown: ({ mailbox }) => mailbox.data.map(({ id }) => id),
+    held: ({ profile, folders }: { profile: UserProfile; folders: MailboxRecord[] }) =>
+      (profile.mailboxPositions.length > 0 ? profile.mailboxPositions : folders).map(({ id }) => id),
+  },
+});
