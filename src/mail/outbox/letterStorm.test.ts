@@ -5,7 +5,7 @@ const service = await vi.hoisted(async () => {
   return startLocalService();
 });
 
-/** All that has happened, for a day that ends badly. */
+/** The log of the day, which is printed if the test fails. */
 const story = vi.hoisted((): string[] => []);
 
 vi.mock('./stepLetter', async (importOriginal) => {

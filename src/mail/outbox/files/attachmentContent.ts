@@ -36,7 +36,7 @@ export const stripBase64Header = (text: string): string =>
   text.startsWith('data:') ? text.slice(text.indexOf(',') + 1) : text;
 
 interface AttachmentContent {
-  /** Ready for any number of requests. */
+  /** The encoded file, which several requests can use. */
   encoded: EncodedText;
   fingerprint: string;
 }

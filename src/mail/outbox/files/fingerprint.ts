@@ -3,7 +3,7 @@ import { sha256 } from '@/platform/sha256';
 
 const PIECE = 256 * 1024;
 
-/** Tells a file in base64 from every other one. It pauses between pieces, so that the user can go on typing. */
+/** A hash of a file, given in base64. It pauses between pieces, so that the user can go on typing. */
 export async function getFingerprint(base64: string): Promise<string> {
   const pieces: string[] = [];
   for (let start = 0; start < base64.length; start += PIECE) {
