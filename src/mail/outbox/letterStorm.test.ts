@@ -10,10 +10,11 @@ const story = vi.hoisted((): string[] => []);
 
 vi.mock('./stepLetter', async (importOriginal) => {
   const { stepLetter } = await importOriginal<typeof import('./stepLetter')>();
+  const hideTrace = (key: string, value: unknown) => (key === 'trace' ? undefined : value);
   const toLine = (event: LetterEvent, [{ id, form, place, draft }, ...commands]: Step) => {
     const detail = JSON.stringify({ ...event, form: undefined }).slice(0, 120);
     const orders = commands.map(({ type }) => type).join();
-    return `  ${id.slice(0, 4)} ${form.html}: ${detail} > ${Object.values(place)} ${draft?.id}: ${orders}`;
+    return `  ${id.slice(0, 4)} ${form.html}: ${detail} > ${JSON.stringify(place, hideTrace)} ${draft?.id}: ${orders}`;
   };
   return {
     stepLetter: (letter: Letter, event: LetterEvent) => {

@@ -18,6 +18,7 @@ import { createSharedDevice } from '@/testing/windows';
 import { createToastPresenter } from '@/ui/toasts/toastPresenter';
 import { createUndo, type UndoToastProps } from '@/ui/toasts/undo';
 import { ACCOUNTS } from '../../../../service/testing/client';
+import { releaseDraftAttachmentContent } from '../files/attachmentContent';
 import { createOutbox, type Outbox } from '../outbox';
 import { provideOutbox } from '../outboxes';
 import type { OutboxSurroundings } from '../surroundings';
@@ -112,8 +113,12 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
   const connectivity = createSignal(true);
   const app: OutboxSurroundings = {
     getState: store.getState,
-    dispatch: ((action: Parameters<typeof store.dispatch>[0]) =>
-      isDead ? UNHEARD : store.dispatch(action)) as typeof store.dispatch,
+    dispatch: ((action: Parameters<typeof store.dispatch>[0]) => {
+      if (!isDead) return store.dispatch(action);
+      // All windows share this process. None may wait for a download that a dead one has begun.
+      queueMicrotask(releaseDraftAttachmentContent);
+      return UNHEARD;
+    }) as typeof store.dispatch,
     records: window.openRecordStore('letters'),
     windows: window,
     connectivity,
