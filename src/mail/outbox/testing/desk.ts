@@ -23,6 +23,7 @@ import { createOutbox, type Outbox } from '../outbox';
 import { provideOutbox } from '../outboxes';
 import type { OutboxSurroundings } from '../surroundings';
 import { getDefaultSender } from '../writing/sender';
+import { windowLife } from './windowLife';
 
 type Service = Awaited<ReturnType<typeof startLocalService>>;
 
@@ -62,7 +63,7 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     await service.reset();
   }
   const shared = device ?? createSharedDevice();
-  let isDead = false;
+  const life = { isDead: false };
   const store = createTestStore();
   const { clock, pass } = createManualClock();
   store.dispatch(userActions.clean());
@@ -114,7 +115,7 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
   const app: OutboxSurroundings = {
     getState: store.getState,
     dispatch: ((action: Parameters<typeof store.dispatch>[0]) => {
-      if (!isDead) return store.dispatch(action);
+      if (!life.isDead) return windowLife.run(life, () => store.dispatch(action));
       // All windows share this process. None may wait for a download that a dead one has begun.
       queueMicrotask(releaseDraftAttachmentContent);
       return UNHEARD;
@@ -176,7 +177,7 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     device: shared,
     /** Kills the window or the whole application. Requests that have left may still arrive. */
     die(): void {
-      isDead = true;
+      life.isDead = true;
       window.die();
     },
     undo: () => undo?.onUndo(),

@@ -1,4 +1,5 @@
 import type { createDice } from '@/testing/dice';
+import { windowLife } from './windowLife';
 
 /** What happens to a request instead of a normal answer. */
 export type Trouble = 'never arrives' | 'answer lost' | 503 | 400 | 401;
@@ -62,6 +63,9 @@ export function createStandingNetwork({ pick }: ReturnType<typeof createDice>, l
 
   globalThis.fetch = async (input, init) => {
     const isOfApplication = init?.cache === 'no-store' && String(input).includes('/v1/');
+    // A dead window sends nothing more. Its renewal of the session goes on, because others may wait for it.
+    const isRenewal = String(input).endsWith('/auth/refresh');
+    if (isOfApplication && !isRenewal && windowLife.getStore()?.isDead) return new Promise(() => {});
     if (isOfApplication && !String(input).includes('/identity/')) {
       const request = new Request(input, init);
       return travel(`${request.method} ${new URL(request.url).pathname}`, request);
