@@ -147,8 +147,9 @@ export const beginLetter = ({ draft, ...letter }: Beginning): Letter => ({
   isUnwanted: false,
 });
 
-/** Whether nothing would be lost with this device: the service has all of it, or it is empty. */
-export function isSafe({ saving, form, draft, lostSave }: Letter): boolean {
+/** Whether nothing would be lost with this device: the service has all of it, or the user has deleted it or left it empty. */
+export function isSafe({ saving, form, draft, lostSave, place }: Letter): boolean {
+  if (place.at === 'sent' || place.at === 'discarded') return true;
   if (saving.stored) return saving.stored === form || saysTheSame(saving.stored, form);
   return !draft && !lostSave && isDraftEmpty(form);
 }

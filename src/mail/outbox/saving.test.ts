@@ -184,10 +184,16 @@ describe('a reopened draft', () => {
     await rule({ path: DRAFT, status: 400 });
     desk.compose({ subject: 'Lunch', html: '<p>Dear</p>' }).close();
     await eventually(async () => expect(desk.outbox.rows.get()).toHaveLength(1));
+    // The first attempt to read the list fails, and the second takes long.
+    await rule({ path: `${FOLDER}(\\?|$)`, status: 503 });
     const { id } = (await rule({ path: `${FOLDER}(\\?|$)`, hold: true })).body;
     await eventually(async () => {
       desk.pass(5000);
       expect(await readNewDrafts()).toHaveLength(1);
+    });
+    await eventually(async () => {
+      desk.pass(5000);
+      expect((await service.log()).filter((line) => line === `GET ${FOLDER}`).length).toBeGreaterThan(1);
     });
     const [row] = desk.outbox.rows.get();
     const place = { mailbox: 'alice-drafts', id: String(row!.id) };

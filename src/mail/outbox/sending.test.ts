@@ -292,7 +292,7 @@ describe('a letter that is taken back', () => {
     desk.pass(50);
     await eventually(async () => expect(await submissions()).toBe(letters));
     desk.undo();
-    await eventually(async () => expect(await desk.isServiceBusy()).toBe(false));
+    await service.finishRequests();
     await desk.finish();
   };
 
@@ -471,8 +471,8 @@ describe('a letter that can’t be sent', () => {
 test('the time for Undo begins with the answer and ends when the application goes into the background', async () => {
   await desk.compose(LETTER).send();
   desk.pass(50_000);
-  await eventually(async () => expect([await submissions(), await desk.isServiceBusy()]).toEqual([1, false]));
-  await new Promise(setImmediate);
+  await eventually(async () => expect(await submissions()).toBe(1));
+  await service.finishRequests();
   desk.pass(6999);
   expect(desk.app.isUndoOpen()).toBe(true);
   desk.pass(1);

@@ -91,15 +91,23 @@ async function isCopyOf(search: CopySearch, message: FullMessage, letter: LostCo
   return saysWhatWasLost(message, letter) && hasSameFiles(search, message, letter.files);
 }
 
-type Place = { mailbox: string; id: number | string };
+interface Candidate {
+  mailbox: string;
+  id: number | string;
+  /** Missing if the list doesn't tell it. */
+  subject?: string;
+}
 
 /** The messages behind a row of a list, which may stand for a whole thread or several drafts. */
 async function listMessages(
   { requests }: CopySearch,
-  { id, mailbox, draftIds, thread, threadSize = 1 }: MessageRow,
-): Promise<Place[]> {
-  if (draftIds?.length) return draftIds.map((draftId) => ({ mailbox, id: draftId }));
-  if (!thread || threadSize === 1) return [{ mailbox, id }];
+  { id, mailbox, subject, draftIds, thread, threadSize = 1 }: MessageRow,
+): Promise<Candidate[]> {
+  const own = { mailbox, id, subject };
+  if (draftIds?.length) {
+    return draftIds.map((draftId) => (draftId === id ? own : { mailbox, id: draftId }));
+  }
+  if (!thread || threadSize === 1) return [own];
   const { results } = await requests.readThread(thread);
   return results.filter((row) => row.mailbox === mailbox);
 }
@@ -113,15 +121,15 @@ export async function findCopy(
   letter: LostCopy,
 ): Promise<(SavedDraftRef & { mark: string }) | null> {
   const { requests, named } = search;
+  const hasSameSubject = ({ subject }: { subject: string }) => subject.trim() === letter.subject.trim();
   const { results } = await requests.readNewest(mailbox);
   for (const row of results) {
     if (!isNewEnough(row, letter)) continue;
-    for (const place of await listMessages(search, row)) {
-      if (named.has(place)) continue;
-      const copy = { id: String(place.id), mailbox: place.mailbox };
+    for (const { id, mailbox, subject = letter.subject } of await listMessages(search, row)) {
+      const copy = { id: String(id), mailbox };
+      if (named.has(copy) || !hasSameSubject({ subject })) continue;
       const message = await requests.readMessage(copy);
-      if (message?.subject.trim() !== letter.subject.trim()) continue;
-      if (!(await isCopyOf(search, message, letter))) continue;
+      if (!message || !hasSameSubject(message) || !(await isCopyOf(search, message, letter))) continue;
       named.add(copy);
       return { ...copy, mark: getMarkOfMessage(message) };
     }

@@ -36,6 +36,17 @@ test('the device keeps a letter without its passwords and without the bytes of i
   expect(record).not.toMatch(/Sunflower|UGl4ZWxz/);
 });
 
+test('only what the service lacks counts as unsaved', async () => {
+  const records = createLetterRecords(createMemoryRecords(new Map()));
+  const letter = write('1', 'alice', { html: '<p>Dear</p>' });
+  const counts: number[] = [];
+  for (const at of ['closed', 'sent', 'discarded'] as const) {
+    await records.write({ ...letter, place: { at } });
+    counts.push(await records.count('alice'));
+  }
+  expect(counts).toEqual([1, 0, 0]);
+});
+
 test('the files of all letters are listed, or none while one letter can’t be read', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const values = new Map<string, string>();

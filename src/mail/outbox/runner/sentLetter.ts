@@ -8,9 +8,12 @@ import { messageActions } from '@/mail/lists/messageSlice';
 import { prefetchMessage } from '@/mail/lists/prefetch/bodyPrefetch';
 import type { SavedDraftRef } from '@/mail/records';
 import type { ComposerForm } from '../types';
+import { pause } from './lookForCopy';
 import type { LetterAtWork } from './work';
 
 const SENT_TOAST_DELAY_MS = 500;
+/** Between two attempts to refresh the list on screen. */
+const RETRY_MS = 10_000;
 
 /** Updates the lists and the statistics after a letter was sent. With `isAnnounced` the user is told so. */
 export function followSent(work: LetterAtWork, copy: SavedDraftRef, isAnnounced: boolean): void {
@@ -70,21 +73,33 @@ function readSent(work: LetterAtWork, { mailbox, id }: SavedDraftRef): void {
 }
 
 /**
- * Refreshes the list of the folder, and after sending also the threads. Resolves when the list on screen is up to date.
+ * Refreshes the list of the folder, and after sending also the threads. Resolves when the list on screen is up to date:
+ * until then, Drafts shows the letter's temporary row.
  */
 export async function refreshMail(
-  { app: { getState, dispatch }, isWriterThere }: LetterAtWork,
+  { app: { getState, dispatch, clock }, isWriterThere }: LetterAtWork,
   folder: 'sent' | 'drafts',
 ): Promise<void> {
   if (!isWriterThere()) return;
   if (folder === 'sent') dispatch(messageApi.util.invalidateTags(['Messages', 'Threads']));
-  const state = getState();
-  const { selected, data: folders } = state.mailbox;
-  if (selected && isMailboxType(selected, folder)) {
-    const request = { mailbox: selected.id, params: selectCurrentListQuery(state), keepsOlderRows: true };
-    await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
-    return;
+  const findShown = () => {
+    const { selected } = getState().mailbox;
+    return isWriterThere() && selected && isMailboxType(selected, folder) ? selected : null;
+  };
+  for (let shown = findShown(); shown; shown = findShown()) {
+    const request = {
+      mailbox: shown.id,
+      params: selectCurrentListQuery(getState()),
+      keepsOlderRows: true,
+    };
+    const { error } = await dispatch(
+      messageApi.endpoints.refreshMessages.initiate(request, { track: false }),
+    );
+    if (!error) return;
+    await pause(clock, RETRY_MS);
   }
+  if (!isWriterThere()) return;
+  const { data: folders } = getState().mailbox;
   // The list is read again when the user goes there, even if the service hasn't announced the letter yet.
   const kept = folders.filter((other) => isMailboxType(other, folder)).map(({ id }) => id);
   dispatch(messageActions.markMailboxesStale(kept));

@@ -98,15 +98,6 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
   };
   const opened: ReaderRouteParams[] = [];
 
-  let answered = 0;
-  /** Whether some request still waits for its answer. */
-  async function isServiceBusy(): Promise<boolean> {
-    const { body } = await service.dev('GET', `/requests?since=${answered}`);
-    const requests: { n: number; status: number | null }[] = body;
-    const open = requests.find(({ status }) => status === null);
-    answered = open ? open.n - 1 : (requests.at(-1)?.n ?? answered);
-    return open !== undefined;
-  }
   const sent = vi.fn();
   let views: (() => void)[] = [];
 
@@ -154,7 +145,6 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     outbox,
     connectivity,
     pass,
-    isServiceBusy,
     appState,
     said,
     sent,
@@ -185,8 +175,10 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     /** Lets time pass until no timer is left. It stands still while a request is running, so that none times out. */
     async finish() {
       for (let quietTurns = 0; quietTurns < 10; quietTurns += 1) {
+        await service.finishRequests();
         // All quiet turns together last longer than any timer.
-        if ((await isServiceBusy()) || pass(10_000)) quietTurns = 0;
+        if (pass(10_000)) quietTurns = 0;
+        // Letters are encrypted in steps, with timers between them.
         await new Promise((resolve) => setTimeout(resolve, 5));
       }
     },
