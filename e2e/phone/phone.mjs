@@ -103,7 +103,7 @@ export function startPhone({
   };
   const later = (task) => void setTimeout(guard(task), 0);
   process.on('uncaughtException', (error) => fail(`Uncaught: ${error.stack ?? error}`));
-  process.on('unhandledRejection', (error) => fail(`Nobody caught: ${error?.stack ?? error}`));
+  process.on('unhandledRejection', (error) => fail(`Unhandled rejection: ${error?.stack ?? error}`));
 
   const callable = new Map();
   const emit = (name, event) => callable.get('RCTDeviceEventEmitter')().emit(name, event);

@@ -27,7 +27,7 @@ test.each([
   expect(store.getAllKeys().sort()).toEqual(['count', 'text']);
 });
 
-test('clearing one store leaves the others, whatever their names and keys hold', () => {
+test('clearing one store leaves the others, even if their names and keys look alike', () => {
   const stores = ['mail', 'mail/cache', 'mail%2Fcache'].map(openKeyValueStore);
   for (const [index, store] of stores.entries()) store.set('cache/page', index);
   stores[0]!.clearAll();

@@ -58,7 +58,7 @@ const TROUBLES: Record<string, Trouble> = {
   'it is late by 20 s': { rule: { delayMs: 20_000 } },
   'the network repeats it': { isRepeated: true },
   'a 503 hides its success': { rule: { after: true, status: 503 } },
-  'a 503 comes in its place': { rule: { status: 503 } },
+  'the answer is a 503 instead': { rule: { status: 503 } },
   'the network is away for 8 s': { rule: { after: true, hold: true, drop: true }, awayMs: 8000 },
   'another device does the same': { happens: 'elsewhere' },
   'the account is switched': { rule: { after: true, delayMs: 500 }, happens: 'switch' },

@@ -3,7 +3,7 @@ import { getFold, getListLimit, getShrinkage } from './panelMeasures';
 
 const place = { windowWidth: 392, height: 368, bottom: 24, pillWidth: 100, pillCenterX: 250 };
 
-test('folded, the panel covers the pill exactly; open, it stands in its place', () => {
+test('folded, the panel covers the pill exactly; unfolded, it is at its own place', () => {
   const { scaleX, scaleY, x, y } = getFold(0, place);
   expect(360 * scaleX).toBeCloseTo(100);
   expect(368 * scaleY).toBeCloseTo(48);

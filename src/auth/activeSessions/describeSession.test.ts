@@ -50,7 +50,7 @@ test.each<[string, Partial<SessionRecord> | undefined, string, string, string]>(
     'Firefox 128',
   ],
   ['a phone’s browser', { userAgent: GALAXY }, 'Samsung SM-S921B', 'mobile', 'Chrome 126'],
-  ['a client nobody knows', { userAgent: 'x', parsedDevice: 'Old laptop' }, 'Old laptop', 'desktop', ''],
+  ['an unknown client', { userAgent: 'x', parsedDevice: 'Old laptop' }, 'Old laptop', 'desktop', ''],
   ['nothing', undefined, 'Unknown device', 'desktop', ''],
 ])('%s', (_case, fields, deviceName, deviceType, subtitle) => {
   const description = describeSession(fields && session(fields));

@@ -83,8 +83,8 @@ function findFaults(isLockWanted: boolean): string[] {
   const keys = [...disk.values.keys()].filter((key) => !/device-id|untold-logouts/.test(key));
   const ownerOf = (key: string) => /^secure\/account:(.*)|mailboxes-v1:(.*)/.exec(key)?.slice(1).join('');
   const strange = keys.filter((key) => !userIds.includes(ownerOf(key) ?? userIds[0] ?? ''));
-  const faults = strange.map((key) => `${key} belongs to nobody`);
-  if (userIds.length > 0 && !user.activeUserId) faults.push('nobody is on screen');
+  const faults = strange.map((key) => `${key} belongs to no account`);
+  if (userIds.length > 0 && !user.activeUserId) faults.push('no account is on screen');
   if (userIds.length > 0 && isLockWanted && !security.pinCode) faults.push('the lock is gone');
   return faults;
 }

@@ -29,7 +29,7 @@ const NO_SOCKET_REFRESH_MS = 60_000;
 /** One of this many failed attempts is written to the log. */
 const REPORTED_ERROR_INTERVAL = 50;
 
-/** Failed attempts since the application started, whatever the account. */
+/** Failed attempts of all accounts since the application started. */
 let connectErrorCount = 0;
 /** The account whose events arrived last. Between two of its connections events may have been missed. */
 let connectedUserId: string | null = null;

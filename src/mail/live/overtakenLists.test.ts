@@ -188,7 +188,7 @@ test('a star taken off one message leaves the others of its thread as they are',
   await change(64, { flagged: false });
   await session.settle();
   const { data } = getThreads.select({ threadId })(store.getState());
-  // 88 is the only message that nobody has read yet.
+  // 88 is the only unread message.
   expect(data?.results.filter(({ flagged }) => flagged).map(({ id }) => id)).toEqual([58]);
   expect(data?.results.filter(({ seen }) => !seen).map(({ id }) => id)).toEqual([88]);
   expect(session.findRow(88)?.flagged).toBe(true);

@@ -41,6 +41,6 @@ export function writeDate(form: DateForm, date: Date, timeZone?: string | null):
     .format(date)
     // JavaScript engines put different kinds of space before "AM" and "PM".
     .replace(/\s/g, ' ');
-  // Some engines write midnight as 24:00, whatever format was requested.
+  // Some engines write midnight as 24:00 in every format.
   return form.endsWith('24h') ? text.replace(/\b24(?=:\d\d$)/, '00') : text;
 }

@@ -1,4 +1,4 @@
-/** Reads errors of the administration requests. All functions accept whatever was thrown or returned. */
+/** Reads errors of the administration requests. All functions accept any value, because anything can be thrown. */
 
 export const ENTERPRISE_ERROR_MESSAGE = {
   ADDRESS_ALREADY_EXISTS: 'Address already exists',

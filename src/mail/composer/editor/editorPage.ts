@@ -77,7 +77,7 @@ const isWithin = (source: string) => source.startsWith('data:');
 /**
  * A quote is foreign HTML and gets a page of its own inside the editor's. The editor page's policy applies to it too,
  * and no script runs in it. Its links would open new windows, which this page forbids. In an answer, its remote
- * pictures are not loaded: that would tell the sender that somebody is answering.
+ * pictures are not loaded: that would tell the sender that the user is answering.
  */
 export const buildQuotePage = (quoteHtml: string, styles: string, nonce: string) =>
   buildSecurePage({

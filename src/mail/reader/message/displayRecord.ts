@@ -81,8 +81,8 @@ function chooseHtml(message: FullMessage, content: string | null, record: Decryp
 }
 
 /**
- * The sender always comes from the service. The decrypted record was written by the sender, who could claim to be
- * anybody.
+ * The sender always comes from the service. The decrypted record was written by the sender, who could pretend to be
+ * someone else.
  */
 export function readEnvelope(message: MessageRow, record?: DecryptedMessageRecord | null): Envelope {
   const { from } = message;

@@ -156,6 +156,6 @@ test('an invitation needs an address, and one that the service didn’t send has
 test.each([
   [31, 'A999-9999-9999-9999'],
   [0, 'A2AA-AAAA-AAAA-AAAA'],
-])('a one-time password has a letter and a digit whatever the random bytes (%i)', (byte, password) => {
+])('a one-time password has a letter and a digit for any random bytes (%i)', (byte, password) => {
   expect(generateOneTimePassword((length) => new Uint8Array(length).fill(byte))).toBe(password);
 });
