@@ -1,11 +1,8 @@
 import { createApi } from '@reduxjs/toolkit/query/react';
 import type { SeedSignedBody } from '@/accounts/keys';
-import { userSelectors } from '@/accounts/userSelectors';
-import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
 import { DOMAINS_URL, MEMBERS_URL, SUBSCRIPTIONS_URL, WORKSPACES_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
-import { readProfile } from '@/auth/readProfile';
 import type {
   MemberActivityFilter,
   MemberCreateBody,
@@ -135,12 +132,6 @@ export const enterpriseApi = createApi({
     updateMember: build.mutation<MemberAnswer, OfMember<MemberUpdateBody>>({
       query: ({ memberId, ...body }) => ({ url: MEMBERS_URL.UPDATE_MEMBER(memberId), method: 'PATCH', body }),
       invalidatesTags: (_answer, _error, { memberId }) => [MEMBERS, WORKSPACE_OVERVIEW, memberTag(memberId)],
-      onQueryStarted: receiveAnswer((_answer, { dispatch, getState }, { memberId }) => {
-        if (memberId !== userSelectors.getActiveUserId(getState())) return;
-        // The service sends events only to the other devices: read the new address here, as letters are sent from it.
-        void dispatch(readProfile());
-        void dispatch(refetchAddresses());
-      }),
     }),
     deleteMember: build.mutation<MemberAnswer, OfMember<MemberDeleteBody>>({
       query: ({ memberId, ...body }) => ({

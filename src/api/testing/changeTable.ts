@@ -23,7 +23,7 @@ interface ChangeCase {
   path: string;
   /** Runs before the fault. */
   prepare?: (store: StoreAccess) => Promise<unknown>;
-  change: (store: StoreAccess) => Promise<ChangeEnd | null>;
+  change: (store: StoreAccess) => Promise<ChangeEnd<unknown, unknown> | null>;
   /** Makes the same change on another device. */
   elsewhere: (device: TestClient) => Promise<unknown>;
   /** What the page reads when it opens. The profile is always read. */

@@ -1,8 +1,11 @@
 import { guardAccount } from '@/accounts/accountGuard';
+import { userSelectors } from '@/accounts/userSelectors';
+import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
 import { ANEW, askAfterChange } from '@/api/anew';
 import { type ChangeEnd, carryOut, notSent, readEnd } from '@/api/changes';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import { readProfile } from '@/auth/readProfile';
 import type { AppThunk } from '@/store/state';
 import { enterpriseApi, refreshMembers } from '../enterpriseApi';
 import { MEMBERS_ALL_QUERY_ARG } from '../memberListCache';
@@ -97,7 +100,7 @@ export const changeMember =
     member: WorkspaceMemberRecord,
     wish: MemberUpdateBody,
   ): AppThunk<Promise<ChangeEnd<{ result: WorkspaceMemberRecord }>>> =>
-  (dispatch) => {
+  (dispatch, getState) => {
     const { id: memberId, domainAddress } = member;
     let seen = member;
     let isOurs: boolean | 'unclear' | null = null;
@@ -114,6 +117,13 @@ export const changeMember =
         if (!found) return found === null ? null : false;
         seen = found;
         return isAsWished(found, wish);
+      },
+      whenDone: (answer) => {
+        if (!answer) dispatch(refreshMembers());
+        if (memberId !== userSelectors.getActiveUserId(getState())) return;
+        // The service sends events only to the other devices: read the new address here, as letters are sent from it.
+        void dispatch(readProfile());
+        void dispatch(refetchAddresses());
       },
     });
     return withAnswer(change, () => ({ result: seen }));

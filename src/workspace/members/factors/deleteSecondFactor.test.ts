@@ -40,8 +40,8 @@ const remove = (password: string) =>
   );
 
 test('an outdated password is reported as such, and the right one signs the request', async () => {
-  expect(await remove('Old#2020')).toEqual({ kind: 'stale-password' });
-  expect(await remove(PASSWORD)).toMatchObject({ kind: 'ended', tone: 'success' });
+  expect(await remove('Old#2020')).toMatchObject({ error: { isPasswordStale: true } });
+  expect(await remove(PASSWORD)).toMatchObject({ kind: 'done' });
 });
 
 test('nothing is signed once another account is active', async () => {

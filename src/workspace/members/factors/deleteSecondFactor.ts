@@ -1,7 +1,7 @@
 import type { AccountGuard } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { openSeedPhrase, SEED_SIGNATURE_ACTIONS, type SeedSignedBody, signSeedAction } from '@/accounts/keys';
-import { carryOut, notSent, readEnd } from '@/api/changes';
+import { type ChangeEnd, carryOut, type KnownEnd, notSent, readEnd } from '@/api/changes';
 import type { AppThunk } from '@/store/state';
 import { enterpriseApi } from '../../enterpriseApi';
 import type { WorkspaceMemberRecord } from '../../types';
@@ -13,14 +13,11 @@ import {
   type SecondFactorTarget,
 } from './secondFactors';
 
-type SecondFactorDeletion =
-  | { kind: 'ended'; tone: 'success' | 'error'; message: string }
+interface Refusal {
+  message: string;
   /** The password stored on the device no longer decrypts the seed phrase. */
-  | { kind: 'stale-password' }
-  /** Another account became active. */
-  | { kind: 'left' }
-  /** The answer was lost and the service can't be reached; `known` resolves once it can. */
-  | { kind: 'unknown'; known: Promise<SecondFactorDeletion> };
+  isPasswordStale?: boolean;
+}
 
 const { deleteMemberSecurityKey, deleteMemberTotp } = enterpriseApi.endpoints;
 const UNTRACKED = { track: false };
@@ -32,7 +29,7 @@ const hasFactor = (member: WorkspaceMemberRecord | undefined, target: SecondFact
     ? (member?.webauthnKeys ?? []).some(({ id }) => id === target.keyId)
     : hasMemberTotp(member?.configuredSecondFactorType);
 
-const fail = (message: string): SecondFactorDeletion => ({ kind: 'ended', tone: 'error', message });
+const fail = (error: Refusal) => ({ kind: 'failed', error }) as const;
 
 /** Null if signing fails. The error is dropped, as it might contain the phrase. */
 const sign = (seed: string, memberId: string, target: SecondFactorTarget): Promise<SeedSignedBody | null> =>
@@ -44,7 +41,7 @@ const sign = (seed: string, memberId: string, target: SecondFactorTarget): Promi
 
 /**
  * Deletes a member's second factor. The request is signed with the owner's seed phrase, which the password decrypts for
- * this purpose only.
+ * this purpose only. Answers the text for the user.
  */
 export const deleteSecondFactor =
   (wish: {
@@ -52,17 +49,17 @@ export const deleteSecondFactor =
     target: SecondFactorTarget;
     password: string;
     guard: AccountGuard;
-  }): AppThunk<Promise<SecondFactorDeletion>> =>
+  }): AppThunk<Promise<ChangeEnd<string, Refusal>>> =>
   async (dispatch, getState) => {
     const { memberId, target, password, guard } = wish;
     await new Promise((resolve) => setTimeout(resolve, FEEDBACK_FIRST_MS));
     if (!guard.isCurrent()) return { kind: 'left' };
     const { phrases } = getState().user;
-    if (!phrases) return fail(MEMBER_SECOND_FACTOR_COPY.missingSeed);
+    if (!phrases) return fail({ message: MEMBER_SECOND_FACTOR_COPY.missingSeed });
     const seed = openSeedPhrase(phrases, password);
     if (seed === null) {
       dispatch(userActions.clearPassword());
-      return { kind: 'stale-password' };
+      return fail({ message: MEMBER_SECOND_FACTOR_COPY.missingSeed, isPasswordStale: true });
     }
 
     if (!guard.isCurrent()) return { kind: 'left' };
@@ -84,10 +81,13 @@ export const deleteSecondFactor =
         return member === null ? null : !hasFactor(member, target);
       },
     });
-    return readEnd(end, (known): SecondFactorDeletion => {
-      if (known.kind === 'left') return known;
-      if (known.kind === 'failed') return { kind: 'ended', ...getSecondFactorDeleteError(known.error) };
+    return readEnd(end, (known): KnownEnd<string, Refusal> => {
+      if (known.kind === 'failed') {
+        const { tone, message } = getSecondFactorDeleteError(known.error);
+        return tone === 'success' ? { kind: 'done', answer: message } : fail({ message });
+      }
+      if (known.kind !== 'done') return known;
       const { keyDeleted, totpDeleted } = MEMBER_SECOND_FACTOR_COPY;
-      return { kind: 'ended', tone: 'success', message: target.kind === 'key' ? keyDeleted : totpDeleted };
+      return { kind: 'done', answer: target.kind === 'key' ? keyDeleted : totpDeleted };
     });
   };

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
-import { sayUnknown } from '@/api/changes';
+import { waitForEnd } from '@/api/changes';
 import type { SecurePasswordVerificationHandle } from '@/auth/lock';
 import { useAppDispatch } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
@@ -50,21 +50,15 @@ export function useSecondFactorDeletion(member: WorkspaceMemberRecord) {
     if (!confirmed) return;
     setDeleting(true);
     await proof.current?.dismiss();
-    let outcome = await dispatch(deleteSecondFactor({ ...confirmed, memberId: member.id, password }));
-    if (outcome.kind === 'unknown') {
-      showInfoToast(sayUnknown(COPY.whetherDeleted));
-      outcome = await outcome.known;
-    }
+    const deletion = dispatch(deleteSecondFactor({ ...confirmed, memberId: member.id, password }));
+    const end = await waitForEnd(deletion, (say) => showInfoToast(say(COPY.whetherDeleted)));
     setDeleting(false);
-    if (outcome.kind === 'stale-password') {
-      showErrorToast(COPY.missingSeed);
-      pending.current = confirmed;
-      proof.current?.requestPassword();
-    }
-    if (outcome.kind === 'ended') {
-      const show = outcome.tone === 'success' ? showSuccessToast : showErrorToast;
-      show(outcome.message);
-    }
+    if (end.kind === 'done' && end.answer) showSuccessToast(end.answer);
+    if (end.kind !== 'failed') return;
+    showErrorToast(end.error.message);
+    if (!end.error.isPasswordStale) return;
+    pending.current = confirmed;
+    proof.current?.requestPassword();
   };
 
   const text = askedKind === 'key' ? COPY.verifyKey : COPY.verifyTotp;
