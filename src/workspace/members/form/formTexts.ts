@@ -57,8 +57,7 @@ export const ONE_TIME_PASSWORD_COPY = {
   done: 'Done',
   inviteSent: 'Invite link sent to the user’s email',
   inviteNotSent: 'Invitation was not sent. Please try again.',
-  missed: (address: string) =>
-    `${address} has a new one-time password, but you left before it was shown. Reset it to get another one.`,
+  missed: (address: string) => `The new password of ${address} was not shown. Reset it to get another one.`,
   open: 'Open',
 } as const;
 
