@@ -50,7 +50,7 @@ export const discardDrafts = (store: StoreAccess, rows: readonly KnownMessage[])
       run: async (account) => {
         const { mailbox, draftIds } = row;
         const drafts = draftIds?.length ? draftIds : [row.id];
-        // A letter that only this device has stands there under a number that the service gives to none.
+        // Rows of letters that only this device has are left out. They have negative ids.
         const stored = drafts.filter((id) => id > 0);
         const deletions = stored.map((id) => deleteMessage(store, account, { mailbox, id }));
         return (await Promise.all(deletions)).every(Boolean);

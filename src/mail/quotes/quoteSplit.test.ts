@@ -21,7 +21,7 @@ test.each<[string, string, string, string | undefined]>([
   ],
   ['a quote alone', ` ${QUOTE}b</blockquote>`, '<p></p>', `${QUOTE}b</blockquote>`],
   [
-    'the quote that ends the letter',
+    'the quote that ends the message',
     `${QUOTE}a</blockquote><p>${LONG}</p>${QUOTE}b<blockquote>c</blockquote></blockquote>`,
     `${QUOTE}a</blockquote><p>${LONG}</p>`,
     `${QUOTE}b<blockquote>c</blockquote></blockquote>`,
@@ -40,13 +40,13 @@ test.each<[string, string, string, string | undefined]>([
   ],
   ['a quote that nothing closes', `a${QUOTE}b<p>c`, 'a', `${QUOTE}b<p>c`],
   [
-    'the styles of the letter',
+    'the styles of the message',
     `<style>p{}</style>a${QUOTE}b`,
     '<style>p{}</style>a',
     `<style>p{}</style>\n${QUOTE}b`,
   ],
   [
-    'the colours of the letter',
+    'the colours of the message',
     `<body bgcolor="#000" text="#fff">a${QUOTE}b`,
     '<body bgcolor="#000" text="#fff">a',
     `<body bgcolor="#000" text="#fff">\n${QUOTE}b`,

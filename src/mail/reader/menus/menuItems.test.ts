@@ -23,12 +23,12 @@ const read = (items: ReturnType<typeof buildMessageMenu>) =>
 
 test.each<[string, Partial<HeaderMenuSubject>, string]>([
   [
-    'of a letter',
+    'of a message',
     {},
     'Trash, Junk, Read aloud, Mark as unread, Star, Block sender, Translate |, Reply, Forward',
   ],
   [
-    'of a blocked sender’s letter to many in Junk',
+    'of a blocked sender’s message to many in Junk',
     { folder: folders[3], isSenderBlocked: true, isStarred: true, hasManyRecipients: true },
     'Trash, Not Junk, Read aloud, Mark as unread, Remove star, Unblock sender, Translate |, Reply All, Forward',
   ],
@@ -38,23 +38,23 @@ test.each<[string, Partial<HeaderMenuSubject>, string]>([
     'Trash, Junk, Read aloud, Mark as unread, Star, Block sender, Translate |, Reply',
   ],
   [
-    'of a system letter in Trash',
+    'of a system message in Trash',
     { isSystemMessage: true, folder: folders[4] },
     'Delete forever, Junk, Mark as unread, Star',
   ],
   [
-    'of a system letter from a blocked sender',
+    'of a system message from a blocked sender',
     { isSystemMessage: true, isSenderBlocked: true },
     'Trash, Junk, Mark as unread, Star, Unblock sender',
   ],
-  ['of an impostor’s letter', { isSuspicious: true }, 'Junk'],
+  ['of an impostor’s message', { isSuspicious: true }, 'Junk'],
 ])('the menu %s', (_case, change, expected) => {
   expect(read(buildMessageMenu({ ...letter, ...change }))).toBe(expected);
 });
 
 test.each<[string, Partial<HeaderMenuSubject>, string]>([
   [
-    'of a letter',
+    'of a message',
     {},
     'Trash, Junk, Move to |, Mark as unread, Star |, Summarize, Translate, Read aloud |, Block sender',
   ],
@@ -64,7 +64,7 @@ test.each<[string, Partial<HeaderMenuSubject>, string]>([
     'Trash, Junk, Move to |, Mark as unread, Star, Newest first',
   ],
   [
-    'of a system letter from a blocked sender',
+    'of a system message from a blocked sender',
     { isSystemMessage: true, isSenderBlocked: true },
     'Trash, Junk, Move to |, Mark as unread, Star',
   ],
@@ -73,7 +73,7 @@ test.each<[string, Partial<HeaderMenuSubject>, string]>([
     { folders: folders.slice(0, 3) },
     'Trash, Junk |, Mark as unread, Star |, Summarize, Translate, Read aloud |, Block sender',
   ],
-  ['of an impostor’s letter', { isSuspicious: true }, 'Junk'],
+  ['of an impostor’s message', { isSuspicious: true }, 'Junk'],
 ])('the reader’s own menu %s', (_case, change, expected) => {
   expect(read(buildHeaderMenu({ ...letter, ...change }))).toBe(expected);
 });

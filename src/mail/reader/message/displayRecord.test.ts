@@ -34,7 +34,7 @@ test.each([
     `{"html":" ","subject":"'"}`,
     '<div style="white-space: pre-wrap; unicode-bidi: plaintext;">{&quot;html&quot;:&quot; &quot;,&quot;subject&quot;:&quot;&#39;&quot;}</div>',
   ],
-] as const)('a letter shows %s', (_case, change, content, html) => {
+] as const)('a message shows %s', (_case, change, content, html) => {
   expect(read(change as Partial<FullMessage>, content)?.html).toBe(html);
 });
 
