@@ -18,6 +18,8 @@ type Service = Awaited<ReturnType<typeof startLocalService>>;
 interface ChangeCase {
   /** The account; alice by default. */
   login?: Login;
+  /** The organisation has its escrow key. */
+  escrow?: boolean;
   /** The request that makes the change, as the service's rules name it. */
   method: string;
   path: string;
@@ -109,7 +111,7 @@ export function testChanges(service: Service, cases: Record<string, ChangeCase>)
       };
 
       for (const [name, { rule, awayMs, isRepeated, happens }] of Object.entries(TROUBLES)) {
-        await service.reset();
+        await service.reset({ escrow: one.escrow });
         const device = await service.signedIn(one.login ?? 'alice');
         let store = await openPage(service, one);
         const before = await readHeld(device);
