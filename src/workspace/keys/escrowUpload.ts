@@ -17,6 +17,7 @@ import { userApi } from '@/auth/userApi';
 import type { AppDispatch, AppThunk, StoreState } from '@/store/state';
 import { ENTERPRISE_TAG, enterpriseApi } from '../enterpriseApi';
 import {
+  ENTERPRISE_ERROR_MESSAGE,
   getEnterpriseErrorMessage,
   getEnterpriseErrorStatus,
   getWorkspaceEscrowConflict,
@@ -126,6 +127,16 @@ export const uploadOwnerWorkspaceEscrow =
     };
 
     let publicKey = '';
+    let ownCopy = '';
+    /**
+     * Whether this very request has stored the key. Each encryption of the phrase gives a different text, so only this
+     * request can have sent the service's copy.
+     */
+    const hasOwnCopy = async () => {
+      const ask = enterpriseApi.endpoints.getMemberEscrow.initiate(getState().user.data!.id, ANEW);
+      const { isSuccess, data } = await dispatch(ask);
+      return isSuccess ? data.escrow?.encryptedByWorkspaceKeySeedPhrase === ownCopy : null;
+    };
     const askEscrow = async () => {
       const profile = await dispatch(askProfile());
       return profile && (profile.escrowSeeds ?? { publicKey: null, status: 'missing' });
@@ -173,13 +184,16 @@ export const uploadOwnerWorkspaceEscrow =
         const upload = await buildWorkspaceEscrowUpload(seed, workspaceId).catch(() => null);
         if (!upload || !isSameOwner()) return notSent();
         publicKey = upload.workspacePublicKey;
+        ownCopy = upload.encryptedByWorkspaceKeySeedPhrase;
         const request = { workspaceId, ...upload };
         return dispatch(enterpriseApi.endpoints.updateWorkspaceEscrow.initiate(request, { track: false }));
       },
-      holds: async () => {
+      holds: async (error) => {
+        if (getWorkspaceEscrowConflict(error)) return hasOwnCopy();
         const escrow = await askEscrow();
         return escrow && escrow.publicKey === publicKey;
       },
+      whenRepeated: [ENTERPRISE_ERROR_MESSAGE.ESCROW_ALREADY_SET],
     });
     if (!isSameOwner()) return { status: 'aborted' };
     return readUpload(end, async (error) => {
