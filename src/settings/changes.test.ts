@@ -106,6 +106,7 @@ const REQUIRED = {
 };
 
 const ADDRESS = { email: 'alice@home.example', password: hashSHA256(password) };
+const OTHER_ADDRESS = { ...ADDRESS, email: 'alice@work.example' };
 const RECOVERY_ADDRESS = {
   shown: ({ user }: StoreState) => user.data?.recoveryEmailStatus,
   held: ({ profile }: { profile: UserProfile }) => profile.recoveryEmailStatus,
@@ -116,18 +117,25 @@ const ownerOf = ({ dispatch }: StoreAccess) => ({
   isOnScreen: true,
   readStatus: () => dispatch(askRecoveryStatus()),
 });
-const sendCode = (store: StoreAccess) => {
-  const owner = ownerOf(store);
-  const resend = () => store.dispatch(addressRequests.resendRecoveryEmailCode.initiate());
-  const request = () => store.dispatch(addressRequests.setRecoveryEmail.initiate(ADDRESS));
-  return changeAddress(owner, mailAddressCode(request, { email: ADDRESS.email, resend, ...owner }));
-};
-const readCode = async (): Promise<string> => (await service.dev('GET', '/codes?login=alice')).body.code;
+const sendCodeTo =
+  (address: typeof ADDRESS, endpoint: 'setRecoveryEmail' | 'changeRecoveryEmail') => (store: StoreAccess) => {
+    const owner = ownerOf(store);
+    const resend = () => store.dispatch(addressRequests.resendRecoveryEmailCode.initiate());
+    const request = () => store.dispatch(addressRequests[endpoint].initiate(address));
+    return changeAddress(owner, mailAddressCode(request, { email: address.email, resend, ...owner }));
+  };
+const sendCode = sendCodeTo(ADDRESS, 'setRecoveryEmail');
+const readMail = async () => (await service.dev('GET', '/codes?login=alice')).body;
+const readCode = async (): Promise<string> => (await readMail()).code;
 const proveCode = async (store: StoreAccess) => {
   const owner = ownerOf(store);
   const code = await readCode();
   const verify = () => store.dispatch(addressRequests.verifyRecoveryEmail.initiate({ code }));
   return changeAddress(owner, proveAddress(verify, ADDRESS.email, owner.readStatus));
+};
+const haveAddress = async (store: StoreAccess) => {
+  await sendCode(store);
+  await proveCode(store);
 };
 const deleteAddress = (store: StoreAccess) => {
   const owner = ownerOf(store);
@@ -203,14 +211,24 @@ testChanges(service, {
     change: proveCode,
     elsewhere: async (device) => device.post('/v1/recovery-email/verify', { code: await readCode() }),
   },
+  'a code for another recovery address': {
+    ...RECOVERY_ADDRESS,
+    method: 'PUT',
+    path: '/v1/recovery-email/change$',
+    prepare: async (store) => {
+      await haveAddress(store);
+      // The service mails the next code after a minute.
+      await service.dev('POST', '/time', { addMs: 61_000 });
+    },
+    change: sendCodeTo(OTHER_ADDRESS, 'changeRecoveryEmail'),
+    elsewhere: (device) => device.send('PUT', '/v1/recovery-email/change', { body: OTHER_ADDRESS }),
+    isMade: async () => (await readMail()).to === OTHER_ADDRESS.email,
+  },
   'a recovery address that is deleted': {
     ...RECOVERY_ADDRESS,
     method: 'POST',
     path: '/v1/recovery-email/remove$',
-    prepare: async (store) => {
-      await sendCode(store);
-      await proveCode(store);
-    },
+    prepare: haveAddress,
     change: (store) => changeAddress(...deleteAddress(store)),
     elsewhere: (device) => device.post('/v1/recovery-email/remove', { password: ADDRESS.password }),
   },
