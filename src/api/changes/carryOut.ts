@@ -31,9 +31,10 @@ export interface Change<Answer> {
    */
   send: () => PromiseLike<{ data?: Answer; error?: unknown }>;
   /**
-   * Asks the service whether the change was made. After a refusal, return true only if this very request made the
-   * change. If the service repeats what the lost answer said, return it as `answer`. `isSettled`: the request can't
-   * arrive any more, so that a "no" is final. "unclear": the service has nothing that shows whether the change was made.
+   * Asks the service whether the change was made. Return null if it doesn't answer, and "unclear" if it has nothing that
+   * shows the change. After a refusal, return true only if this very request made the change. If the service repeats
+   * what the lost answer said, return it as `answer`. `isSettled`: the request can't arrive any more, so that a "no" is
+   * final.
    */
   holds: (error: ApiError, isSettled: boolean) => PromiseLike<Holding<Answer> | 'unclear'>;
   /** The service's answers to the same request the second time. The network may repeat a request by itself. */
