@@ -5,7 +5,7 @@ import type { ApiError } from '@/api/types';
 import type { MessageUpdateRef, MessageUpdateRequest } from '@/mail/lists/types';
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
-import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
+import { getCachedMessages, getCachedThreads } from '../lists/cachedMail';
 import { doubtLists } from '../lists/doubtfulLists';
 import { messageApi } from '../lists/messageApi';
 import { getMessageKey, isSameThread } from '../lists/messageList';

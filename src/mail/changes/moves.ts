@@ -6,7 +6,7 @@ import type { ApiError } from '@/api/types';
 import type { MessageMoveRequest } from '@/mail/lists/types';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
-import { getCachedThreads } from '../lists/cachedMessages';
+import { getCachedThreads } from '../lists/cachedMail';
 import { messageApi } from '../lists/messageApi';
 import { selectCurrentListQuery } from '../lists/messageListSelectors';
 import { buildMoves, type Conversations, findMoved, getWideThreads, type Move } from './moveRequests';

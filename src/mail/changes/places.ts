@@ -2,13 +2,12 @@ import type { RemovedRowSnapshot } from '@/mail/lists/types';
 import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { mailboxActions } from '../folders/mailboxSlice';
-import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
+import { type CachedList, getCachedMessages, getCachedThreads } from '../lists/cachedMail';
 import { dropRows, namesMessage, replaceRows, restoreRows } from '../lists/listChanges';
 import { messageApi } from '../lists/messageApi';
-import { putCachedList } from '../lists/messageCacheSync';
+import { changeCachedMail } from '../lists/messageCacheSync';
 import { isSameList, isSameMessage } from '../lists/messageList';
 import { isListOnScreen, selectCurrentListQuery } from '../lists/messageListSelectors';
-import { type CachedList, getCachedLists } from '../lists/messagePages';
 import { messageActions } from '../lists/messageSlice';
 import type { WishedFlags } from '../lists/wishes';
 import type { MessageName } from './types';
@@ -16,17 +15,6 @@ import type { MessageName } from './types';
 /** Every place of the store that holds a message, for changes that the user sees before the service has confirmed them. */
 
 const { util } = messageApi;
-
-export function updateThreadViews(
-  store: StoreAccess,
-  change: (rows: MessageRow[], threadId: string) => MessageRow[],
-): void {
-  for (const { originalArgs, data } of getCachedThreads(store.getState())) {
-    const results = change(data.results, originalArgs.threadId);
-    if (isSameList(results, data.results)) continue;
-    store.dispatch(util.updateQueryData('getThreads', originalArgs, () => ({ ...data, results }), false));
-  }
-}
 
 /**
  * Marks the cached threads that `isConcerned` names as old: open ones are read at once, others when they are opened.
@@ -55,7 +43,7 @@ export function replaceInLists(store: StoreAccess, replace: (row: MessageRow) =>
   const { data, searchResults } = store.getState().message;
   const shown = change(data);
   if (shown !== data) store.dispatch(messageActions.setData(shown));
-  for (const list of getCachedLists(store.getState())) putCachedList(store, list, change(list.data));
+  changeCachedMail(store, { list: (list) => change(list.data) });
   const found = searchResults.map(replace);
   if (!isSameList(found, searchResults)) store.dispatch(messageActions.setSearchResults(found));
 }
@@ -66,12 +54,7 @@ export function replaceInLists(store: StoreAccess, replace: (row: MessageRow) =>
  */
 export function showFlags(store: StoreAccess, { showInList, showOnMessage }: WishedFlags): void {
   replaceInLists(store, showInList);
-  updateThreadViews(store, (rows) => rows.map(showOnMessage));
-  for (const message of getCachedMessages(store.getState())) {
-    const { mailbox, id } = message;
-    const shown = showOnMessage(message);
-    if (shown !== message) store.dispatch(util.updateQueryData('getMessage', { mailbox, id }, () => shown));
-  }
+  changeCachedMail(store, { thread: (rows) => rows.map(showOnMessage), message: showOnMessage });
 }
 
 type Test = (row: Pick<MessageRow, 'mailbox' | 'id'>) => boolean;
@@ -82,10 +65,8 @@ export const nameMessages = (messages: readonly MessageName[]): Test =>
 const snapshotRows = (rows: readonly MessageRow[], isTaken: Test): RemovedRowSnapshot[] =>
   rows.flatMap((message, index) => (isTaken(message) ? [{ message, index }] : []));
 
-const isSameEntry = (a: CachedList, b: CachedList) =>
-  a.endpointName === b.endpointName &&
-  a.originalArgs.mailbox === b.originalArgs.mailbox &&
-  (a.originalArgs.params ?? '') === (b.originalArgs.params ?? '');
+const getListKey = ({ endpointName, originalArgs: { mailbox, params = '' } }: CachedList) =>
+  [endpointName, mailbox, params].join(' ');
 
 /**
  * Takes messages out of every list. An open thread shows them in `destination`, or drops them when there is none.
@@ -105,32 +86,51 @@ export function takeMessages(
   if (shown.length > 0) {
     dispatch(messageActions.optimisticRemoveMessages({ messageIds: shown.map(({ message }) => message.id) }));
   }
-  const listed = getCachedLists(getState()).flatMap((list) => {
-    const rows = snapshotRows(list.data.results, isTaken);
-    if (rows.length === 0) return [];
-    putCachedList(store, list, dropRows(list.data, isTaken));
-    return [{ list, rows }];
+  const takenFrom = new Map<string, RemovedRowSnapshot[]>();
+  changeCachedMail(store, {
+    list(list) {
+      takenFrom.set(getListKey(list), snapshotRows(list.data.results, isTaken));
+      return dropRows(list.data, isTaken);
+    },
+    thread(rows, threadId) {
+      takenFrom.set(threadId, snapshotRows(rows, isTaken));
+      if (destination === undefined) return rows.filter((row) => !isTaken(row));
+      return rows.map((row) => (isTaken(row) ? { ...row, mailbox: destination } : row));
+    },
   });
   const returnToSearch = takeFromSearch(store, isTaken);
-  const returnToThreads = takeFromThreads(store, isTaken, destination);
   if (destination !== undefined) copyRead(store, isTaken, destination);
 
   return (returning) => {
     const isReturning = nameMessages(returning);
-    const pick = (rows: RemovedRowSnapshot[]) => rows.filter(({ message }) => isReturning(message));
+    const pick = (rows: RemovedRowSnapshot[] = []) => rows.filter(({ message }) => isReturning(message));
     const state = getState();
     if (dataMailboxId && isListOnScreen(state, dataMailboxId, query)) {
       if (state.message.dataMailboxId === dataMailboxId) {
         dispatch(messageActions.restoreOptimisticMessages({ messages: pick(shown) }));
       }
     }
-    for (const list of getCachedLists(state)) {
-      const rows = listed.find((entry) => isSameEntry(entry.list, list))?.rows;
-      if (rows) putCachedList(store, list, restoreRows(list.data, pick(rows)));
-    }
+    changeCachedMail(store, {
+      list: (list) => restoreRows(list.data, pick(takenFrom.get(getListKey(list)))),
+      thread: (rows, threadId) => returnToThread(rows, pick(takenFrom.get(threadId)), destination),
+    });
     returnToSearch(isReturning);
-    returnToThreads(isReturning);
   };
+}
+
+/** Shows the messages in their former folder again, and puts back those that the thread has dropped. */
+function returnToThread(
+  rows: MessageRow[],
+  returning: readonly RemovedRowSnapshot[],
+  destination = '',
+): MessageRow[] {
+  const results = [...rows];
+  for (const { message, index } of returning) {
+    const moved = results.findIndex((row) => isSameMessage(row, { ...message, mailbox: destination }));
+    if (moved !== -1) results[moved] = message;
+    else if (!results.some((row) => isSameMessage(row, message))) results.splice(index, 0, message);
+  }
+  return results;
 }
 
 /**
@@ -157,38 +157,6 @@ function copyRead({ getState, dispatch }: StoreAccess, isTaken: Test, mailbox: s
       value: { ...message, mailbox },
     }));
   if (entries.length > 0) dispatch(util.upsertQueryEntries(entries));
-}
-
-function takeFromThreads(
-  store: StoreAccess,
-  isTaken: Test,
-  destination?: string,
-): (isReturning: Test) => void {
-  const taken = new Map(
-    getCachedThreads(store.getState()).map(({ originalArgs, data }) => [
-      originalArgs.threadId,
-      snapshotRows(data.results, isTaken),
-    ]),
-  );
-  updateThreadViews(store, (rows) =>
-    destination === undefined
-      ? rows.filter((row) => !isTaken(row))
-      : rows.map((row) => (isTaken(row) ? { ...row, mailbox: destination } : row)),
-  );
-  return (isReturning) => {
-    updateThreadViews(store, (rows, threadId) => {
-      const back = (taken.get(threadId) ?? []).filter(({ message }) => isReturning(message));
-      const results = [...rows];
-      for (const { message, index } of back) {
-        const moved = results.findIndex((row) =>
-          isSameMessage(row, { ...message, mailbox: destination ?? '' }),
-        );
-        if (moved !== -1) results[moved] = message;
-        else if (!results.some((row) => isSameMessage(row, message))) results.splice(index, 0, message);
-      }
-      return results;
-    });
-  };
 }
 
 /** Changes a folder's unread counter. */

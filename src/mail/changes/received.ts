@@ -5,7 +5,7 @@ import type { MessageUpdateRef, ThreadMeta } from '@/mail/lists/types';
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { messageBodyCache } from '../bodies/messageBodyCache';
-import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
+import { getCachedLists, getCachedRows } from '../lists/cachedMail';
 import {
   addMessage,
   belongsToThreads,
@@ -15,18 +15,13 @@ import {
   mayReplaceRows,
   namesMessage,
   updateRows,
+  withUpdates,
 } from '../lists/listChanges';
-import {
-  forgetCachedList,
-  putCachedList,
-  syncCurrentListToCache,
-  syncMessageMetadataFromListItems,
-} from '../lists/messageCacheSync';
-import { getCachedLists } from '../lists/messagePages';
+import { changeCachedMail, forgetCachedList, syncCurrentListToCache } from '../lists/messageCacheSync';
 import { messageQueries } from '../lists/messageQueries';
 import { messageActions } from '../lists/messageSlice';
 import { getWishedFlags } from '../lists/wishes';
-import { refetchThreadViews, replaceInLists, showFlags, updateThreadViews } from './places';
+import { refetchThreadViews, replaceInLists, showFlags } from './places';
 
 /**
  * Applies the service's events to every cached answer, so that lists, open threads and open messages agree without new
@@ -41,26 +36,22 @@ function updateLists(
   isConcerned: (row: MessageRow) => boolean,
   updates: Partial<MessageRow>,
 ): void {
-  for (const list of getCachedLists(store.getState())) {
-    const { filter } = judgeListQuery(list.originalArgs.params ?? '');
-    const mayLackRows =
-      mayAdmitRows(filter, updates) || mayReplaceRows(list.data, isConcerned, updates, filter);
-    putCachedList(store, list, updateRows(list.data, isConcerned, updates, filter));
-    if (mayLackRows) forgetCachedList(store, list);
-  }
+  changeCachedMail(store, {
+    list(list) {
+      const { data, originalArgs } = list;
+      const { filter } = judgeListQuery(originalArgs.params ?? '');
+      const mayLackRows = mayAdmitRows(filter, updates) || mayReplaceRows(data, isConcerned, updates, filter);
+      if (mayLackRows) forgetCachedList(store, list);
+      return updateRows(data, isConcerned, updates, filter);
+    },
+  });
 }
 
 /** Looks for the message in all lists, threads and open messages. */
 export function findThread(store: StoreAccess, ref: MessageRef): string | undefined {
   const state = store.getState();
   const isNamed = namesMessage([ref]);
-  const places = [
-    state.message.data.results,
-    ...getCachedLists(state, ref.mailbox).map(({ data }) => data.results),
-    ...getCachedThreads(state).map(({ data }) => data.results),
-    getCachedMessages(state),
-  ];
-  for (const rows of new Set(places)) {
+  for (const rows of new Set([state.message.data.results, ...getCachedRows(state)])) {
     const row = rows.find(isNamed);
     if (row) return row.thread;
   }
@@ -73,11 +64,16 @@ export function receiveMessage(store: StoreAccess, message: MessageRow): void {
   refetchThreadViews(store, (_rows, threadId) => threadId === message.thread);
   // The event doesn't name the other drafts of the row, and drafts don't count in a thread.
   if (message.isDraft) return;
-  for (const list of getCachedLists(store.getState(), message.mailbox)) {
-    const { filter, isComplete } = judgeListQuery(list.originalArgs.params ?? '');
-    if (isComplete) putCachedList(store, list, addMessage(list.data, message, filter));
-    else forgetCachedList(store, list);
-  }
+  changeCachedMail(store, {
+    list(list) {
+      const { data, originalArgs } = list;
+      if (originalArgs.mailbox !== message.mailbox) return data;
+      const { filter, isComplete } = judgeListQuery(originalArgs.params ?? '');
+      if (isComplete) return addMessage(data, message, filter);
+      forgetCachedList(store, list);
+      return data;
+    },
+  });
   const { thread, threadSize } = message;
   const isInThread = belongsToThreads([thread ?? '']);
   replaceInLists(store, (row) =>
@@ -91,7 +87,7 @@ export function loseMessages(store: StoreAccess, refs: readonly MessageRef[]): v
   dispatch(messageActions.loseMessages([...refs]));
   syncCurrentListToCache(store);
   const isGone = namesMessage(refs);
-  for (const list of getCachedLists(getState())) putCachedList(store, list, dropRows(list.data, isGone));
+  changeCachedMail(store, { list: ({ data }) => dropRows(data, isGone) });
   refetchThreadViews(store, (rows) => rows.some(isGone));
   const userId = userSelectors.getMailOwnerId(getState());
   for (const { mailbox, uid } of refs) messageBodyCache.remove(userId, mailbox, uid);
@@ -102,10 +98,10 @@ export function loseThreads(store: StoreAccess, threadIds: readonly string[]): v
   const isGone = belongsToThreads(threadIds);
   store.dispatch(messageActions.removeThreads([...threadIds]));
   syncCurrentListToCache(store);
-  for (const list of getCachedLists(store.getState())) {
-    putCachedList(store, list, dropRows(list.data, isGone));
-  }
-  updateThreadViews(store, (rows) => rows.filter((row) => !isGone(row)));
+  changeCachedMail(store, {
+    list: ({ data }) => dropRows(data, isGone),
+    thread: (rows) => rows.filter((row) => !isGone(row)),
+  });
 }
 
 export function receiveThreadSeen(store: StoreAccess, threadId: string, seen: boolean): void {
@@ -119,15 +115,9 @@ export function receiveThreadSeen(store: StoreAccess, threadId: string, seen: bo
 function markThreadSeen(store: StoreAccess, threadId: string, seen: boolean): void {
   const isConcerned = belongsToThreads([threadId]);
   updateLists(store, isConcerned, { seen });
-  updateThreadViews(store, (rows) =>
-    rows.map((row) => (isConcerned(row) && row.seen !== seen ? { ...row, seen } : row)),
-  );
-  syncMessageMetadataFromListItems(
-    store,
-    getCachedMessages(store.getState())
-      .filter(isConcerned)
-      .map(({ mailbox, id }) => ({ mailbox, id, seen })),
-  );
+  const mark = <Message extends MessageRow>(message: Message) =>
+    isConcerned(message) ? withUpdates(message, { seen }) : message;
+  changeCachedMail(store, { thread: (rows) => rows.map(mark), message: mark });
 }
 
 export type MessageUpdates = Partial<Pick<MessageRow, 'seen' | 'flagged' | 'answered' | 'forwarded'>>;
@@ -157,12 +147,10 @@ export function showOnOpenMessages(
   messages: readonly MessageRef[],
   updates: MessageUpdates,
 ): void {
-  syncMessageMetadataFromListItems(
-    store,
-    messages.map(({ mailbox, uid }) => ({ ...updates, mailbox, id: uid })),
-  );
   const isNamed = namesMessage(messages);
-  updateThreadViews(store, (rows) => rows.map((row) => (isNamed(row) ? { ...row, ...updates } : row)));
+  const update = <Message extends MessageRow>(message: Message) =>
+    isNamed(message) ? withUpdates(message, updates) : message;
+  changeCachedMail(store, { thread: (rows) => rows.map(update), message: update });
   showFlags(store, getWishedFlags(store));
 }
 

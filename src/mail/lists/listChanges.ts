@@ -21,6 +21,15 @@ export function replaceRows(
   return results.every((row, index) => row === page.results[index]) ? page : { ...page, results };
 }
 
+/** The message with its new values. It stays the same object when it has them already. */
+export function withUpdates<Message extends MessageRow>(
+  message: Message,
+  updates: Partial<MessageRow>,
+): Message {
+  const fields = Object.keys(updates) as (keyof MessageRow)[];
+  return fields.every((field) => message[field] === updates[field]) ? message : { ...message, ...updates };
+}
+
 /** Gives the rows their new values and drops those that no longer pass the list's filter. */
 export function updateRows(
   page: MailboxMessagesPage,
@@ -29,11 +38,10 @@ export function updateRows(
   filter: MessageFilter,
 ): MailboxMessagesPage {
   if (!page.results.some(isConcerned)) return page;
-  const fields = Object.keys(updates) as (keyof MessageRow)[];
   const refused = new Set<MessageRow>();
   const updated = replaceRows(page, (row) => {
     if (!isConcerned(row)) return row;
-    const next = fields.every((field) => row[field] === updates[field]) ? row : { ...row, ...updates };
+    const next = withUpdates(row, updates);
     if (!passesFilter(next, filter)) refused.add(next);
     return next;
   });

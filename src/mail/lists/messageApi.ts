@@ -2,27 +2,17 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
-import type { ApiError } from '@/api/types';
-import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
-import { mustRead } from '@/mail/records/readers';
-import { readThread } from '@/mail/records/readMail';
+import type { MailboxMessagesPage } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
-import { transformTemplateThreads } from '../systemMessages/systemMessages';
+import type { ListRequest } from './cachedMail';
 import { syncCurrentListToCache, syncMessageMetadataFromListItems } from './messageCacheSync';
-import {
-  appendNextPage,
-  buildMessageListQueryString,
-  isSameList,
-  keepLoadedRows,
-  replaceFirstPage,
-} from './messageList';
+import { appendNextPage, buildMessageListQueryString, keepLoadedRows, replaceFirstPage } from './messageList';
 import { isListOnScreen } from './messageListSelectors';
-import { type ListRequest, type PageRequest, requestMessagesPage } from './messagePages';
+import { type PageRequest, requestMessagesPage } from './messagePages';
 import { endStaleness, messageQueries, storeFirstPage } from './messageQueries';
 import { messageActions } from './messageSlice';
 import type { MessageMoveRequest, MessageUpdateRequest, ThreadDeleteRequest } from './types';
-import { showWishesInThread } from './wishes';
 
 export interface RefreshRequest extends PageRequest {
   isValidating?: boolean;
@@ -34,43 +24,9 @@ export interface RefreshRequest extends PageRequest {
   keepsOlderRows?: boolean;
 }
 
-/** The service's thread records misspell this field. */
-type ThreadRecord = MessageRow & { encrytionType?: MessageRow['encryptionType'] };
-
-const expectThread = mustRead(readThread);
-
 /** All requests for messages and threads. */
 export const messageApi = messageQueries.injectEndpoints({
   endpoints: (build) => ({
-    /** A thread's answer has each message's own flags, which a list doesn't have. Open messages take them over. */
-    getThreads: build.query<{ results: MessageRow[] }, { threadId: string }>({
-      query: ({ threadId }) => THREADS_URL.GET_THREADS(threadId),
-      transformResponse: (answer: unknown) => ({
-        results: transformTemplateThreads(expectThread(answer).results as ThreadRecord[]).map(
-          ({ encrytionType, ...row }) => ({
-            ...row,
-            encryptionType: row.encryptionType || encrytionType,
-          }),
-        ),
-      }),
-      providesTags: (_answer, _error, { threadId }) => [{ type: 'Threads', id: threadId }, 'Threads'],
-      onQueryStarted: async (_request, api) => {
-        const store = getStoreAccess(api);
-        const answer = await api.queryFulfilled.catch(({ error }) => ({ error: error as Partial<ApiError> }));
-        if ('error' in answer) {
-          // The thread's last message is gone. Without this an open thread would go on showing it.
-          if (answer.error.status === 404) api.updateCachedData(() => ({ results: [] }));
-          return;
-        }
-        const results = showWishesInThread(store, answer.data.results);
-        if (!isSameList(results, answer.data.results)) api.updateCachedData(() => ({ results }));
-        // In this answer a star belongs to the single message, not to its thread.
-        syncMessageMetadataFromListItems(
-          store,
-          results.map((row) => ({ ...row, threadSize: 1 })),
-        );
-      },
-    }),
     refreshMessages: build.mutation<MailboxMessagesPage, RefreshRequest>({
       queryFn: requestMessagesPage,
       onQueryStarted: async (request, api) => {

@@ -10,6 +10,7 @@ import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import { readPage } from '@/mail/records/readMail';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { transformTemplateMessages } from '../systemMessages/systemMessages';
+import { getCachedLists, type ListRequest } from './cachedMail';
 import { followReading } from './listReadings';
 import {
   appendMessagesPage,
@@ -20,28 +21,6 @@ import {
 } from './messageList';
 import { selectAllMailQuery } from './messageListSelectors';
 import { showWishesInList } from './wishes';
-
-export interface ListRequest {
-  mailbox: string;
-  /** The list query with its "?"; the empty text asks for the first page of everything. */
-  params?: string;
-}
-
-export interface CachedList {
-  endpointName: 'getMessages' | 'getMailboxMessagesPage';
-  originalArgs: ListRequest;
-  data: MailboxMessagesPage;
-}
-
-/** Every list that the request cache holds, of one folder or of all. */
-export function getCachedLists(state: Pick<StoreState, 'messageApi'>, mailbox?: string): CachedList[] {
-  return (Object.values(state.messageApi.queries) as CachedList[]).filter(
-    (entry) =>
-      (entry?.endpointName === 'getMessages' || entry?.endpointName === 'getMailboxMessagesPage') &&
-      entry.data !== undefined &&
-      (mailbox === undefined || entry.originalArgs.mailbox === mailbox),
-  );
-}
 
 /** Rows that haven't changed keep their object from the known lists, so that React draws only the changed ones. */
 function reuseKnownRows(page: MailboxMessagesPage, known: MailboxMessagesPage[]): MailboxMessagesPage {

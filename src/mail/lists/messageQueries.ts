@@ -1,29 +1,31 @@
-import { createApi } from '@reduxjs/toolkit/query/react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
 import { ATTACHMENT_URL, MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
-import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
-import type { FullMessage, MailboxMessagesPage } from '@/mail/records';
+import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
+import type { ApiError } from '@/api/types';
+import type { FullMessage, MailboxMessagesPage, MessageRow } from '@/mail/records';
 import { flag, mustRead, record, text } from '@/mail/records/readers';
-import { readMessage } from '@/mail/records/readMail';
+import { readMessage, readThread } from '@/mail/records/readMail';
 import type { StoreAccess } from '@/store/state';
 import { messageBodyCache } from '../bodies/messageBodyCache';
 import { fetchTemplateBody } from '../systemMessages/fetchTemplateBody';
-import { transformTemplateMessage } from '../systemMessages/systemMessages';
+import { transformTemplateMessage, transformTemplateThreads } from '../systemMessages/systemMessages';
 import { TEMPLATE_BODY_CACHE_TTL_SEC } from '../systemMessages/templateBody';
-import { replaceFirstPage } from './messageList';
-import { isListOnScreen, selectAsListed } from './messageListSelectors';
+import { getCachedLists, type ListRequest } from './cachedMail';
 import {
-  getCachedLists,
-  type ListRequest,
-  persistFolderPreview,
-  requestKnownList,
-  requestMessagesPage,
-} from './messagePages';
+  changeCachedMail,
+  forgetCachedList,
+  isListOf,
+  syncMessageMetadataFromListItems,
+} from './messageCacheSync';
+import { messageLayer } from './messageLayer';
+import { isSameList, replaceFirstPage } from './messageList';
+import { isListOnScreen, selectAsListed } from './messageListSelectors';
+import { persistFolderPreview, requestKnownList, requestMessagesPage } from './messagePages';
 import { messageActions } from './messageSlice';
 import type { ThreadMeta } from './types';
-import { getWishedFlags } from './wishes';
+import { getWishedFlags, showWishesInThread } from './wishes';
 
 export interface MessageRequest {
   mailbox: string;
@@ -35,11 +37,13 @@ const getEntryKey = ({ mailbox, id }: MessageRequest) => `${mailbox}-${id}`;
 
 const expectMessage = mustRead(readMessage);
 
+/** The service's thread records misspell this field. */
+type ThreadRecord = MessageRow & { encrytionType?: MessageRow['encryptionType'] };
+
+const expectThread = mustRead(readThread);
+
 /** The reading half of the message requests. `messageApi` adds the changing half; all others import that. */
-export const messageQueries = createApi({
-  reducerPath: 'messageApi',
-  baseQuery: createApiBaseQuery,
-  tagTypes: ['Messages', 'Threads'],
+export const messageQueries = messageLayer.injectEndpoints({
   endpoints: (build) => ({
     getMessages: build.query<MailboxMessagesPage, ListRequest & { isValidating?: boolean }>({
       queryFn: (request, api, ...rest) => {
@@ -115,6 +119,35 @@ export const messageQueries = createApi({
       query: ({ mailbox, id }) => MESSAGE_URL.GET_MESSAGE(mailbox, id),
       transformResponse: expectMessage,
     }),
+    /** A thread's answer has each message's own flags, which a list doesn't have. Open messages take them over. */
+    getThreads: build.query<{ results: MessageRow[] }, { threadId: string }>({
+      query: ({ threadId }) => THREADS_URL.GET_THREADS(threadId),
+      transformResponse: (answer: unknown) => ({
+        results: transformTemplateThreads(expectThread(answer).results as ThreadRecord[]).map(
+          ({ encrytionType, ...row }) => ({
+            ...row,
+            encryptionType: row.encryptionType || encrytionType,
+          }),
+        ),
+      }),
+      providesTags: (_answer, _error, { threadId }) => [{ type: 'Threads', id: threadId }, 'Threads'],
+      onQueryStarted: async (_request, api) => {
+        const store = getStoreAccess(api);
+        const answer = await api.queryFulfilled.catch(({ error }) => ({ error: error as Partial<ApiError> }));
+        if ('error' in answer) {
+          // The thread's last message is gone. Without this an open thread would go on showing it.
+          if (answer.error.status === 404) api.updateCachedData(() => ({ results: [] }));
+          return;
+        }
+        const results = showWishesInThread(store, answer.data.results);
+        if (!isSameList(results, answer.data.results)) api.updateCachedData(() => ({ results }));
+        // In this answer a star belongs to the single message, not to its thread.
+        syncMessageMetadataFromListItems(
+          store,
+          results.map((row) => ({ ...row, threadSize: 1 })),
+        );
+      },
+    }),
     getThreadMeta: build.query<ThreadMeta, string>({
       query: (threadId) => THREADS_URL.GET_THREAD_META(threadId),
       transformResponse: mustRead(record<ThreadMeta>({ id: text, seen: flag, flagged: flag })),
@@ -153,16 +186,13 @@ function receiveList(
  * The folder's list was read and is no longer old. Its cached lists under other queries are dropped, so that they are
  * read when they are chosen.
  */
-export function endStaleness(
-  { getState, dispatch }: StoreAccess,
-  { mailbox, params = '' }: ListRequest,
-): void {
-  const state = getState();
+export function endStaleness(store: StoreAccess, request: ListRequest): void {
+  const { mailbox } = request;
+  const state = store.getState();
   if (!state.message.staleMailboxIds.includes(mailbox)) return;
-  dispatch(messageActions.clearMailboxStale(mailbox));
-  for (const { endpointName, originalArgs } of getCachedLists(state, mailbox)) {
-    if ((originalArgs.params ?? '') === params) continue;
-    dispatch(messageQueries.util.removeQueryData(endpointName, originalArgs, { onlyIfUnused: true }));
+  store.dispatch(messageActions.clearMailboxStale(mailbox));
+  for (const list of getCachedLists(state, mailbox)) {
+    if (!isListOf(list, request)) forgetCachedList(store, list);
   }
 }
 
@@ -171,19 +201,18 @@ export function endStaleness(
  * ignored. `list` is the page together with the rows below it that were loaded by scrolling.
  */
 export function storeFirstPage(
-  { getState, dispatch }: StoreAccess,
+  store: StoreAccess,
   { mailbox, params = '' }: ListRequest,
   page: MailboxMessagesPage,
   list: MailboxMessagesPage = page,
 ): void {
   if (params.includes('cursor=')) return;
-  const { upsertQueryEntries, updateQueryData } = messageQueries.util;
-  dispatch(
+  const { upsertQueryEntries } = messageQueries.util;
+  store.dispatch(
     upsertQueryEntries([{ endpointName: 'getMailboxMessagesPage', arg: { mailbox, params }, value: list }]),
   );
-  for (const { endpointName, originalArgs, data } of getCachedLists(getState(), mailbox)) {
-    if (data === list || (originalArgs.params ?? '') !== params) continue;
-    dispatch(updateQueryData(endpointName, originalArgs, () => list, false));
-  }
-  persistFolderPreview(getState(), { mailbox, params }, page);
+  changeCachedMail(store, {
+    list: (cached) => (isListOf(cached, { mailbox, params }) ? list : cached.data),
+  });
+  persistFolderPreview(store.getState(), { mailbox, params }, page);
 }

@@ -1,10 +1,10 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { ANEW, askAfterChange } from '@/api/anew';
 import type { StoreAccess } from '@/store/state';
+import { getCachedLists } from '../lists/cachedMail';
 import { messageApi } from '../lists/messageApi';
 import { forgetCachedList, syncMailboxListToCache } from '../lists/messageCacheSync';
 import { selectAllMailQuery, selectCurrentListQuery } from '../lists/messageListSelectors';
-import { getCachedLists } from '../lists/messagePages';
 
 /**
  * Reads the whole list of a folder anew where one is cached, so that the pager shows what is there now. False when the

@@ -16,11 +16,11 @@ import {
   showOnOpenMessages,
 } from '../changes/received';
 import { findMailboxByType, isMailboxType } from '../folders/folderModel';
+import { getCachedLists } from '../lists/cachedMail';
 import { belongsToThreads, mayAdmitRows, mayReplaceRows, namesMessage } from '../lists/listChanges';
 import { whenListsAreRead } from '../lists/listReadings';
 import { syncCurrentListToCache } from '../lists/messageCacheSync';
 import { isMessageCreatedRelevantToCurrentMailbox } from '../lists/messageList';
-import { getCachedLists } from '../lists/messagePages';
 import { type MovedMessageRef, messageActions } from '../lists/messageSlice';
 import { transformTemplateMessages } from '../systemMessages/systemMessages';
 import { readDeletion, readMoves, readThreadDeletion, readThreadSeen, readUpdate } from './mailEvents';

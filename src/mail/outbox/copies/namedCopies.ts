@@ -1,4 +1,4 @@
-import { getCachedLists } from '@/mail/lists/messagePages';
+import { getCachedLists } from '@/mail/lists/cachedMail';
 import type { StoreState } from '@/store/state';
 
 type Place = { mailbox: string; id: number | string };

@@ -5,7 +5,7 @@ import { escapePlainText } from '@/html/escapeHtml';
 import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { StoreState } from '@/store/state';
-import { getCachedMessages } from '../../lists/cachedMessages';
+import { getCachedMessages } from '../../lists/cachedMail';
 
 /** A message nearly always answers one of the last before it. */
 const MOST = 3;
