@@ -150,6 +150,20 @@ test('a late answer doesn’t leave the page that the user has opened meanwhile'
   await row(page, 'Mia Berg').waitFor();
 });
 
+test('a deletion whose result can’t be known yet keeps nobody in its sheet, and is reported later', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await control('POST', '/rules', { method: 'DELETE', path: 'u_mia', after: true, drop: true });
+  const outage = { method: 'GET', path: '/v1/members', drop: true };
+  const { id } = await control<{ id: string }>('POST', '/rules', outage);
+  await choose(page, 'Mia Lund', 'Delete user');
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete user' }).click();
+  await page.getByText("We can't tell yet whether the user was deleted.").waitFor();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await control('DELETE', `/rules/${id}`);
+  await page.getByText('User deleted', { exact: true }).waitFor();
+  await row(page, 'Mia Lund').waitFor({ state: 'detached' });
+});
+
 test('a double tap on "Delete user" doesn’t confirm the deletion', async () => {
   const page = await openBusiness('olivia', 'Users');
   await openMember(page, 'Mia Lund');

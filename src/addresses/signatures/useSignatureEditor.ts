@@ -102,9 +102,12 @@ export function useSignatureEditor({ signature, close, showField }: SignatureEdi
           triggerError();
           showErrorToast('Failed to delete signature');
         },
-        unknown: () => showInfoToast(sayUnknown('the signature was deleted')),
+        unknown: () => {
+          showInfoToast(sayUnknown('the signature was deleted'));
+          // The question can't be closed while it waits, and the result may not be known for long.
+          if (isAwaited()) close();
+        },
       });
-      if (end.kind === 'unknown') await end.known;
     },
   });
 

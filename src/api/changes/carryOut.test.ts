@@ -174,6 +174,14 @@ describe('changes of one subject', () => {
     expect(told).toEqual(['A unknown 3', 'B done 60']);
   });
 
+  test('don’t replace each other if they share only a part of their subjects', async () => {
+    isServiceThere = () => seconds() > 80;
+    void put('A', { error: LOST }, { subjects: ['seats', 'first'] });
+    void put('B', {}, { subjects: ['seats', 'second'] });
+    await vi.advanceTimersByTimeAsync(200_000);
+    expect(told).toEqual(['A unknown 3', 'B done 60', expect.stringMatching(/^A failed/)]);
+  });
+
   test('start from what the one before has stored, without waiting for what it reads again', async () => {
     const steps: string[] = [];
     const whenDone = async () => {

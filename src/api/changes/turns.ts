@@ -5,7 +5,7 @@ export interface Turn {
   begin: Promise<void> | undefined;
   /** Lets the next change begin. */
   end: () => void;
-  /** A later change of the same subject has begun, so the service's present value may come from that one. */
+  /** A later change of the same subjects has begun, so the service's present value may come from that one. */
   isFollowed: () => boolean;
   /** Call this when the result is known. */
   forget: () => void;
@@ -34,7 +34,10 @@ export function takeTurn(subjects: readonly string[], guard: AccountGuard): Turn
 
   const waitForOthers = async () => {
     await Promise.all(before.map((earlier) => earlier.over));
-    for (const earlier of before) earlier.isFollowed = true;
+    for (const earlier of before) {
+      // Changes that share only some subjects, as two new members share their seats, don't replace each other.
+      earlier.isFollowed ||= earlier.subjects.every((subject) => subjects.includes(subject));
+    }
   };
   return {
     begin: before.length > 0 ? waitForOthers() : undefined,

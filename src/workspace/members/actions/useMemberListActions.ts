@@ -1,7 +1,7 @@
 import { type RefObject, useRef, useState } from 'react';
 import type { DomainRole } from '@/accounts/types';
 import { getMemberRowActions, type WorkspaceAccess } from '@/accounts/workspaceRoles';
-import { type ChangeEnd, isNotSent, sayUnknown, waitForEnd } from '@/api/changes';
+import { type ChangeEnd, isNotSent, waitForEnd } from '@/api/changes';
 import { useAppDispatch } from '@/store/hooks';
 import type { AppThunk } from '@/store/state';
 import { VorlixAlert } from '@/ui/alerts';
@@ -47,6 +47,8 @@ interface Wish {
   failed: string;
   /** Completes "We can't tell yet whether …". */
   whether: string;
+  /** Called if the result may not be known for long, so that nothing keeps the user waiting for it. */
+  letGo?: () => void;
 }
 
 function tellFailure(failure: unknown, fallback: string): void {
@@ -69,7 +71,8 @@ export function useMemberListActions({
   const dispatch = useAppDispatch();
   const { busyIds, markBusy, clearBusy } = useBusyMembers();
   const [isDeleting, setDeleting] = useState(false);
-  const isDeletingNow = useRef(false);
+  /** The member whose deletion holds the sheet open. */
+  const deletedNow = useRef<string>(undefined);
 
   const findAllowed = (memberId: string, action: MemberRowActionId) => {
     const member = getMember(memberId);
@@ -92,7 +95,10 @@ export function useMemberListActions({
   const change = async (memberId: string, wish: Wish): Promise<boolean> => {
     if (!markBusy(memberId)) return false;
     wish.show?.();
-    const end = await waitForEnd(dispatch(wish.change), () => showInfoToast(sayUnknown(wish.whether)));
+    const end = await waitForEnd(dispatch(wish.change), (say) => {
+      showInfoToast(say(wish.whether));
+      wish.letGo?.();
+    });
     clearBusy(memberId);
     if (end.kind === 'failed') {
       wish.undo?.();
@@ -134,18 +140,27 @@ export function useMemberListActions({
         deleteSheetRef.current?.dismiss();
         return;
       }
-      if (isDeletingNow.current) return;
-      isDeletingNow.current = true;
+      if (deletedNow.current) return;
+      deletedNow.current = memberId;
       setDeleting(true);
+      const letGo = () => {
+        if (deletedNow.current !== memberId) return;
+        deletedNow.current = undefined;
+        setDeleting(false);
+      };
+      const close = () => deleteSheetRef.current?.dismiss(memberId);
       const isDeleted = await change(memberId, {
         change: removeMember(memberId, buildDeleteMemberBody({ forwardToAddressId })),
         done: USERS_LIST_TOASTS.userDeleted,
         failed: USERS_LIST_ERRORS.deleteFailed,
         whether: 'the user was deleted',
+        letGo: () => {
+          letGo();
+          close();
+        },
       });
-      isDeletingNow.current = false;
-      setDeleting(false);
-      if (isDeleted) deleteSheetRef.current?.dismiss(memberId);
+      letGo();
+      if (isDeleted) close();
     },
   );
 
