@@ -246,6 +246,36 @@ test('a message that is marked unread stays so', async () => {
   await expect.poll(getMarks).toEqual([true, false]);
 });
 
+test('a message can be marked unread in a menu that was opened before the message was marked as read', async () => {
+  const page = await signIn('alice');
+  // The application marks a message as read in an idle moment. Here that moment comes when the test says so.
+  const idle = await page.evaluateHandle(() => {
+    const tasks: (() => void)[] = [];
+    window.requestIdleCallback = (task) => tasks.push(task as () => void);
+    return {
+      run: () => {
+        for (const task of tasks.splice(0)) task();
+      },
+    };
+  });
+  await open(page, 'Your verification code');
+  await getMessage(page).getByText('482 913').waitFor();
+  await press(page, 'More actions');
+  const getMarks = async () =>
+    (await find(({ method, status }) => method === 'PATCH' && status === 200)).map(
+      ({ body }) => (body as { seen: boolean }).seen,
+    );
+  await expect
+    .poll(async () => {
+      await idle.evaluate(({ run }) => run());
+      return getMarks();
+    })
+    .toEqual([true]);
+  await page.getByText('Mark as unread').click();
+  await waitForList(page);
+  await expect.poll(getMarks).toEqual([true, false]);
+});
+
 test('in a thread the tab bar stands for the message unfolded last, and deletes only that one', async () => {
   const page = await signIn('alice');
   const bar = page.getByRole('toolbar');

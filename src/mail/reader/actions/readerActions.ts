@@ -15,6 +15,8 @@ interface ReaderActionContext {
   getFolders: () => readonly MailboxRecord[];
   /** The row that stands for the message's thread in the folder's list. It may be that of a newer message. */
   findListRow: (message: MessageRow) => MessageRow | undefined;
+  /** The message as it is now. An action's target is as old as the menu that the action was chosen from. */
+  getCurrent: (message: MessageRow) => MessageRow;
   getHaptics: () => Haptics;
   showError: (text: string) => void;
   leave: () => void;
@@ -97,7 +99,7 @@ export function createReaderActions(context: ReaderActionContext): ReaderActions
     },
     async markUnread({ message, isOpenMessage }) {
       getHaptics().triggerLight();
-      const isDone = await mail.setSeen([message], false);
+      const isDone = await mail.setSeen([context.getCurrent(message)], false);
       if (!isDone) showError('Failed to mark message as unread');
       else if (isOpenMessage) leave();
     },

@@ -5,6 +5,8 @@ import { useStableCallback } from '@/ui/hooks';
 import { selectHaptics } from '@/ui/hooks/haptics';
 import { showErrorToast } from '@/ui/toasts';
 import { useMailChanges } from '../../changes/useMailChanges';
+import { getCachedMessages } from '../../lists/cachedMail';
+import { isSameMessage } from '../../lists/messageList';
 import { createReaderActions, type ReaderActions } from './readerActions';
 
 interface ReaderPlace {
@@ -27,6 +29,8 @@ export function useReaderActions(place: ReaderPlace): ReaderActions {
           getState().message.data.results.find(
             (row) => thread && row.thread === thread && row.mailbox === mailbox,
           ),
+        getCurrent: (message) =>
+          getCachedMessages(getState()).find((cached) => isSameMessage(cached, message)) ?? message,
         getHaptics: () => selectHaptics(getState()),
         showError: showErrorToast,
         leave,
