@@ -71,6 +71,19 @@ test('a long address is shortened in its middle, and shown whole where there is 
   await expect.poll(getShown).toBeNull();
 });
 
+test('a menu does what it says, also if another device has done it meanwhile', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await row(page, 'Adam Cole').getByRole('button', { name: 'User actions' }).click();
+  const revoke = page.getByRole('menuitem', { name: 'Revoke admin access' });
+  await revoke.waitFor();
+  const elsewhere = await service.signedIn('olivia');
+  await elsewhere.send('PATCH', '/v1/members/u_adam', { body: { role: 'member' } });
+  await row(page, 'Adam Cole').getByText('Member', { exact: true }).waitFor();
+  await revoke.click();
+  await page.getByText('Admin access revoked').waitFor();
+  expect((await getChanges('PATCH')).at(-1)?.body).toEqual({ role: 'member' });
+});
+
 test('a new role shows at once, is sent once, and is reverted if the service refuses it', async () => {
   const page = await openBusiness('olivia', 'Users');
   const rule = { method: 'PATCH', path: 'u_mia', hold: true, status: 409, body: { message: 'Not today' } };
