@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { FRESH_AND_LIVE } from '@/api/anew';
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { tellEnd } from '@/api/changes';
 import { useLeaveScreen } from '@/navigation/useLeaveScreen';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
@@ -67,7 +67,7 @@ export function useAutoReplyForm(opened: AutoreplySetting | null) {
           triggerError();
           showErrorToast('Failed to save auto-reply settings');
         },
-        unknown: () => showInfoToast(sayUnknown('the auto-reply was saved')),
+        unknown: (say) => showInfoToast(say('the auto-reply was saved')),
       });
       if (end.kind === 'unknown') await end.known;
     },

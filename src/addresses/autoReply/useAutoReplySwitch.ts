@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { useStore } from 'react-redux';
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { tellEnd } from '@/api/changes';
 import { settingsActions } from '@/auth/settingsSlice';
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
@@ -37,7 +37,7 @@ export function useAutoReplySwitch(reply: AutoreplySetting, choosePeriod: () => 
         if (data?.error === PERIOD_OVER) choosePeriod();
         else showErrorToast('Failed to update auto-reply status');
       },
-      unknown: () => showInfoToast(sayUnknown(`the auto-reply was switched ${enabled ? 'on' : 'off'}`)),
+      unknown: (say) => showInfoToast(say(`the auto-reply was switched ${enabled ? 'on' : 'off'}`)),
     });
     if (end.kind === 'unknown') await end.known;
     wishes.current -= 1;

@@ -1,4 +1,4 @@
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { tellEnd } from '@/api/changes';
 import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { showBlacklistToast, showErrorToast, showInfoToast } from '@/ui/toasts';
@@ -13,7 +13,7 @@ export function useUnblocking() {
     tellEnd(end, {
       done: () => showBlacklistToast(false),
       failed: () => showErrorToast('Failed to unblock sender'),
-      unknown: () => showInfoToast(sayUnknown('the sender was unblocked')),
+      unknown: (say) => showInfoToast(say('the sender was unblocked')),
     });
     if (end.kind === 'unknown') await end.known;
   });

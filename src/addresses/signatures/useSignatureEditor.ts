@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { FRESH_AND_LIVE } from '@/api/anew';
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { tellEnd } from '@/api/changes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { useForm } from '@/ui/forms';
@@ -81,7 +81,7 @@ export function useSignatureEditor({ signature, close, showField }: SignatureEdi
           if (isAwaited()) close();
         },
         failed: () => showErrorToast('Failed to save signature'),
-        unknown: () => showInfoToast(sayUnknown('the signature was saved')),
+        unknown: (say) => showInfoToast(say('the signature was saved')),
       });
       if (end.kind === 'unknown') await end.known;
     },
@@ -102,8 +102,8 @@ export function useSignatureEditor({ signature, close, showField }: SignatureEdi
           triggerError();
           showErrorToast('Failed to delete signature');
         },
-        unknown: () => {
-          showInfoToast(sayUnknown('the signature was deleted'));
+        unknown: (say) => {
+          showInfoToast(say('the signature was deleted'));
           // The question can't be closed while it waits, and the result may not be known for long.
           if (isAwaited()) close();
         },

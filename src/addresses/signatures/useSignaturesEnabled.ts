@@ -1,11 +1,11 @@
-import { sayUnknown } from '@/api/changes';
+import type { EndTellers } from '@/api/changes';
 import { useProfileSwitch } from '@/auth/useProfileSwitch';
 import { showErrorToast, showInfoToast } from '@/ui/toasts';
 import { resolveSignaturesEnabled } from './signatures';
 
-const TELLERS = {
+const TELLERS: EndTellers = {
   failed: () => showErrorToast('Failed to update signature settings'),
-  unknown: () => showInfoToast(sayUnknown('the signature settings were updated')),
+  unknown: (say) => showInfoToast(say('the signature settings were updated')),
 };
 
 /** Whether the account adds signatures, and a function that changes it. */

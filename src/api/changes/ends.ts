@@ -31,7 +31,7 @@ export const sayUnknown = (whether: string): string => `We can't tell yet whethe
 const sayUnclear = (whether: string): string => `We can't tell whether ${whether}. Please try again.`;
 
 /** Called if the result isn't known yet, or never will be. `say("the code was sent")` returns the text for the user. */
-type TellUnknown = (say: (whether: string) => string) => void;
+export type TellUnknown = (say: (whether: string) => string) => void;
 
 /** Translates a result for the caller. An unknown result is translated when it is known. */
 export const readEnd = <Answer, Meaning>(

@@ -7,6 +7,7 @@ export {
   notSent,
   readEnd,
   sayUnknown,
+  type TellUnknown,
   tellEnd,
   waitForEnd,
 } from './ends';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { tellEnd } from '@/api/changes';
 import { useAppDispatch } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { showInfoToast } from '@/ui/toasts';
@@ -21,7 +21,7 @@ export function useEndSessions(onAllEnded: () => void) {
       void tellEnd(await dispatch(endSession(id)), {
         done: () => VorlixAlert.alert('Success', 'Session has been ended'),
         failed: () => VorlixAlert.alert('Error', 'Failed to end session. Please try again.'),
-        unknown: () => showInfoToast(sayUnknown('the session has been ended')),
+        unknown: (say) => showInfoToast(say('the session has been ended')),
       });
     };
     VorlixAlert.alert('End Session', 'Are you sure you want to end this session?', [
@@ -41,7 +41,7 @@ export function useEndSessions(onAllEnded: () => void) {
           onAllEnded();
         },
         failed: () => VorlixAlert.alert('Error', 'Failed to end sessions. Please try again.'),
-        unknown: () => showInfoToast(sayUnknown('all other sessions have been ended')),
+        unknown: (say) => showInfoToast(say('all other sessions have been ended')),
       });
       setEndingAll(false);
     };

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import type { AccountGuard } from '@/accounts/accountGuard';
-import { type ChangeEnd, type KnownEnd, sayUnknown, waitForEnd } from '@/api/changes';
+import { type ChangeEnd, type KnownEnd, type TellUnknown, waitForEnd } from '@/api/changes';
 import { useComplaint } from '../wizard/useComplaint';
 import { useOneAtATime } from '../wizard/useOneAtATime';
 import { makeCredentials, type WalletCredentials } from './walletCredentials';
@@ -58,9 +58,9 @@ export function useSentKeys() {
       setProgress('sending');
       const keys = await getKeys(phrase, password);
       const wizard = { isCurrent: () => isOpen.current };
-      const tellUnknown = () => {
+      const tellUnknown: TellUnknown = (say) => {
         setProgress('unknown');
-        complain(sayUnknown(whether));
+        complain(say(whether));
       };
       const end = keys && (await waitForEnd(sendKeys(keys, wizard), tellUnknown));
       setProgress('none');

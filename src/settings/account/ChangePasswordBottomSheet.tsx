@@ -1,7 +1,7 @@
 import { type Ref, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { userSelectors } from '@/accounts/userSelectors';
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { tellEnd } from '@/api/changes';
 import { PASSWORD_CHANGED } from '@/auth/credentials/newPassword';
 import { NEW_PASSWORD_FIELD } from '@/auth/sharedSteps/newPasswordField';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -66,7 +66,7 @@ function ChangePasswordForm({
           if (isAwaited()) onClose();
         },
         failed: (error) => complain(describePasswordFailure(error)),
-        unknown: () => complain(sayUnknown('your password was changed')),
+        unknown: (say) => complain(say('your password was changed')),
       });
     },
   });

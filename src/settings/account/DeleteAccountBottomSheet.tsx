@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { tellEnd } from '@/api/changes';
 import { SecurePasswordVerification, type SecurePasswordVerificationHandle } from '@/auth/lock';
 import { useAppDispatch } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
@@ -67,7 +67,7 @@ export function DeleteAccountBottomSheet({ ref, onDeletingChange }: DeleteAccoun
     onDeletingChange(true);
     await tellEnd(await dispatch(deleteAccount(account.current)), {
       failed: () => VorlixAlert.alert('Error', 'Failed to delete account. Please try again.'),
-      unknown: () => showInfoToast(sayUnknown('your account was deleted')),
+      unknown: (say) => showInfoToast(say('your account was deleted')),
     });
     onDeletingChange(false);
   };

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { tellEnd } from '@/api/changes';
 import { changeProfile } from '@/auth/changeProfile';
 import { readProfile } from '@/auth/readProfile';
 import { settingsActions } from '@/auth/settingsSlice';
@@ -41,9 +41,9 @@ export function useVisibleName() {
         showErrorToast('Failed to update visible name. Please try again.');
         void dispatch(readProfile());
       },
-      unknown: () => {
+      unknown: (say) => {
         dispatch(settingsActions.setUnsavedName(wanted));
-        showInfoToast(sayUnknown('your visible name was saved'));
+        showInfoToast(say('your visible name was saved'));
       },
     });
   });

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { UserProfile } from '@/accounts/types';
 import { userSelectors } from '@/accounts/userSelectors';
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { tellEnd } from '@/api/changes';
 import { changeProfile } from '@/auth/changeProfile';
 import { getDeviceTimeZone } from '@/platform/locale';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -48,7 +48,7 @@ export function useTimeSettings() {
         unsaved.current = Object.fromEntries(remaining);
       },
       failed: () => VorlixAlert.alert('Error', failure),
-      unknown: () => showInfoToast(sayUnknown('your date and time settings were saved')),
+      unknown: (say) => showInfoToast(say('your date and time settings were saved')),
     });
     return end.kind === 'done';
   };

@@ -1,11 +1,11 @@
-import { sayUnknown } from '@/api/changes';
+import type { EndTellers } from '@/api/changes';
 import { useProfileSwitch } from '@/auth/useProfileSwitch';
 import { SettingsCardRow, SettingsGroup } from '@/ui/pages';
 import { showErrorToast, showInfoToast } from '@/ui/toasts';
 
-const TELL = {
+const TELL: EndTellers = {
   failed: () => void showErrorToast('Failed to update Security Helper. Please try again.'),
-  unknown: () => showInfoToast(sayUnknown('Security Helper was updated')),
+  unknown: (say) => showInfoToast(say('Security Helper was updated')),
 };
 
 /** The switch moves at once and goes back if the service refuses. */

@@ -3,7 +3,7 @@ import { type RefObject, useEffect, useReducer, useRef } from 'react';
 import { useStore } from 'react-redux';
 import { userActions } from '@/accounts/authSlice';
 import { userSelectors } from '@/accounts/userSelectors';
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { tellEnd } from '@/api/changes';
 import type { RecoveryBottomSheetHandle } from '@/auth';
 import { openOwnPhrase } from '@/auth/credentials/openOwnPhrase';
 import type { SecurePasswordVerificationHandle } from '@/auth/lock';
@@ -83,7 +83,7 @@ export function useTwoFactor() {
         );
       },
       failed: (error) => showErrorToast(describeRemovalFailure(error)),
-      unknown: () => showInfoToast(sayUnknown('two-factor authentication was turned off')),
+      unknown: (say) => showInfoToast(say('two-factor authentication was turned off')),
     });
   };
   /** The password stored on this device is outdated. */
@@ -110,7 +110,7 @@ export function useTwoFactor() {
       failed: (error) => {
         problem = describeCodeFailure(error);
       },
-      unknown: () => showInfoToast(sayUnknown('two-factor authentication was turned on')),
+      unknown: (say) => showInfoToast(say('two-factor authentication was turned on')),
     });
     return problem;
   };

@@ -1,6 +1,6 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
-import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
+import { type ChangeEnd, carryOut, notSent, type TellUnknown, waitForEnd } from '@/api/changes';
 import { describeGateFailure } from '@/api/identity/failures';
 import type { IdentityHeaders } from '@/api/types';
 import type { AppThunk } from '@/store/state';
@@ -37,10 +37,8 @@ export const submitAliasCreation =
     hostName: CreationHostName,
     { note = '', ...wish }: AddressWish,
     run: RunRequest,
-    /**
-     * Called if the answer was lost and the service can't be reached. The promise resolves once the outcome is known.
-     */
-    tellUnknown: () => void = () => {},
+    /** The promise resolves once the outcome is known. */
+    tellUnknown?: TellUnknown,
   ): AppThunk<Promise<CreationOutcome>> =>
   async (dispatch, getState) => {
     const host: CreationHost = CREATION_HOSTS[hostName];
@@ -64,10 +62,9 @@ export const submitAliasCreation =
     }
 
     const { end, ...creation } = await dispatch(createAddress(host, wish, run, guard));
-    if (end.kind === 'unknown') tellUnknown();
-    const known = end.kind === 'unknown' ? await end.known : end;
+    const known = await waitForEnd(end, tellUnknown);
     if (known.kind === 'left') return known;
-    if (known.kind === 'failed') return explainFailure(host, creation.obstacle ?? known.error, field);
+    if (known.kind !== 'done') return explainFailure(host, creation.obstacle ?? known.error, field);
 
     const isNoted =
       note.trim() === '' || (guard.isCurrent() && (await dispatch(addNote(creation.key!, name, note))));

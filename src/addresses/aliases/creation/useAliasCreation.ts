@@ -1,5 +1,4 @@
 import { useSensitiveAction } from '@/api/captcha';
-import { sayUnknown } from '@/api/changes';
 import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
 import { useAppDispatch } from '@/store/hooks';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
@@ -18,7 +17,7 @@ export function useAliasCreation(host: CreationHostName) {
 
   const create = useStableCallback(async (wish: AddressWish, isAwaited: () => boolean) => {
     const outcome = await dispatch(
-      submitAliasCreation(host, wish, run, () => showInfoToast(sayUnknown('the address was created'))),
+      submitAliasCreation(host, wish, run, (say) => showInfoToast(say('the address was created'))),
     );
     if (outcome.kind === 'left') return outcome;
     const isCreated = outcome.kind === 'created';

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { tellEnd } from '@/api/changes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { useForm } from '@/ui/forms';
@@ -28,7 +28,7 @@ export function useHiddenAddress(alias: AliasRecord, close: () => void) {
           if (isAwaited()) close();
         },
         failed: (error) => showErrorToast(getServiceText(error) ?? 'Failed to update address'),
-        unknown: () => showInfoToast(sayUnknown('the address was updated')),
+        unknown: (say) => showInfoToast(say('the address was updated')),
       });
       if (end.kind === 'unknown') await end.known;
     },
@@ -48,7 +48,7 @@ export function useHiddenAddress(alias: AliasRecord, close: () => void) {
           triggerError();
           showErrorToast('Something went wrong');
         },
-        unknown: () => showInfoToast(sayUnknown('the address was deleted')),
+        unknown: (say) => showInfoToast(say('the address was deleted')),
       });
       if (end.kind === 'unknown') await end.known;
     },

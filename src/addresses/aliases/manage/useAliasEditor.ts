@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { FRESH_AND_LIVE } from '@/api/anew';
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { tellEnd } from '@/api/changes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
@@ -46,7 +46,7 @@ export function useAliasEditor(
         triggerError();
         showErrorToast(getServiceText(error) ?? 'Failed to update alias');
       },
-      unknown: () => showInfoToast(sayUnknown('the alias was updated')),
+      unknown: (say) => showInfoToast(say('the alias was updated')),
     });
     const { kind } = end.kind === 'unknown' ? await end.known : end;
     return kind === 'done';

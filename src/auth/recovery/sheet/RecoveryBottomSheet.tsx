@@ -2,7 +2,7 @@ import { type Ref, useEffect, useImperativeHandle, useReducer, useRef } from 're
 import { StyleSheet, type Text, View } from 'react-native';
 import { normalizeLoginInput } from '@/accounts/loginIdentity';
 import { userSelectors } from '@/accounts/userSelectors';
-import { sayUnknown, waitForEnd } from '@/api/changes';
+import { waitForEnd } from '@/api/changes';
 import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 import { beginReadingAt } from '@/platform/keyboardFocus';
@@ -98,8 +98,7 @@ export function RecoveryBottomSheet({
     takeBack();
     send({ type: 'submitted' });
     const end = await dispatch(recoverWithPhrase({ username, phrase: phrase.trim(), newPassword }));
-    if (end.kind === 'unknown') complain(sayUnknown('your password was changed'));
-    const known = await waitForEnd(end);
+    const known = await waitForEnd(end, (say) => complain(say('your password was changed')));
     send({ type: 'answered', opening, end: known });
     if (known.kind === 'failed' && !isPhraseWrong(known.error)) {
       complain(describeRecoveryFailure(known.error));

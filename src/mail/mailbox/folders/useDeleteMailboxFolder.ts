@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { sayUnknown, waitForEnd } from '@/api/changes';
+import { type TellUnknown, waitForEnd } from '@/api/changes';
 import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
@@ -10,7 +10,7 @@ export type FolderDeletion = 'success' | 'not_empty' | 'error';
 
 const reportSuccess = () => showSuccessToast('Folder is deleted successfully');
 
-const tellUnknown = () => showInfoToast(sayUnknown('the folder was deleted'));
+const tellUnknown: TellUnknown = (say) => showInfoToast(say('the folder was deleted'));
 
 /** Deletes a folder and tells the user how it went. */
 export function useDeleteMailboxFolder() {

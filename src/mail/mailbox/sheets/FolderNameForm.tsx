@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, TextInput, View } from 'react-native';
-import { type ChangeEnd, sayUnknown, waitForEnd } from '@/api/changes';
+import { type ChangeEnd, waitForEnd } from '@/api/changes';
 import { useAppSelector } from '@/store/hooks';
 import { useFittingText } from '@/ui/controls';
 import { GlassControl } from '@/ui/glass';
@@ -65,7 +65,7 @@ export function FolderNameForm({
     if (complaint) return;
     Keyboard.dismiss();
     setIsSaving(true);
-    const end = await waitForEnd(onSave(name), () => setError(sayUnknown(whether)));
+    const end = await waitForEnd(onSave(name), (say) => setError(say(whether)));
     setIsSaving(false);
     if (end.kind === 'done') onClose();
     if (end.kind !== 'failed') return;

@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { blockSender } from '@/addresses/blocked/changeSender';
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { tellEnd } from '@/api/changes';
 import { useAppDispatch } from '@/store/hooks';
 import { Button } from '@/ui/controls';
 import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
@@ -46,7 +46,7 @@ export function BlockSenderBottomSheet({ ref }: { ref?: Ref<BlockSenderHandle> }
         showBlacklistToast(true);
       },
       failed: () => showErrorToast('Failed to block sender'),
-      unknown: () => showInfoToast(sayUnknown('the sender was blocked')),
+      unknown: (say) => showInfoToast(say('the sender was blocked')),
     });
     if (end.kind === 'unknown') await end.known;
     setBlocking(false);
