@@ -19,6 +19,9 @@ const expectText = (page: Page) =>
       .replaceAll('&nbsp;', ' '),
   );
 
+const writeLink = (target: string, text: string) =>
+  `<a href="${target}" style="color:#5383EC;text-decoration:underline;">${text}</a>`;
+
 const paste = (editor: Locator, content: Record<string, string>) =>
   editor.evaluate((element, texts) => {
     const clipboardData = new DataTransfer();
@@ -35,7 +38,7 @@ test('paragraphs, emphasis and addresses arrive as they are typed, and can be un
   await keyboard.press('Control+b');
   await keyboard.type('call');
   await keyboard.press('Enter');
-  const mail = 'mail <a href="mailto:ann@example.com">ann@example.com</a>';
+  const mail = `mail ${writeLink('mailto:ann@example.com', 'ann@example.com')}`;
   await expectText(page).toBe(`<p>Hello Ann,</p><p>${mail} or <b>call</b></p><p><b><br></b></p>`);
 
   await keyboard.press('Control+b');
@@ -56,11 +59,33 @@ test('a link whose address is corrected leads where it says, or nowhere', async 
   await keyboard.type('ann@example.co ');
   await goBack('@example.co '.length);
   await keyboard.type('a');
-  await expectText(page).toBe('<p><a href="mailto:anna@example.co">anna@example.co</a> </p>');
+  await expectText(page).toBe(`<p>${writeLink('mailto:anna@example.co', 'anna@example.co')} </p>`);
   await keyboard.press('End');
   await goBack(1);
   await keyboard.type('m');
   await expectText(page).toBe('<p>anna@example.com </p>');
+});
+
+test('the last address becomes a link when the user leaves the text, and stays plain after an undo', async () => {
+  const { page, editor, keyboard } = await startWriting();
+  const press = (name: string) => page.getByRole('button', { name }).click();
+  await keyboard.type('Ann is at example.com');
+  await keyboard.press('ArrowDown');
+  await keyboard.type('Or at example.org');
+  await press('Blur');
+  const links = ['example.com', 'example.org'].map((host) => writeLink(`https://${host}`, host));
+  await expectText(page).toBe(`<p>Ann is at ${links[0]}</p>\n<p>Or at ${links[1]}</p>`);
+  expect(await editor.evaluate(() => document.hasFocus())).toBe(false);
+
+  // The caret is where it was.
+  await press('Focus');
+  await keyboard.type('/map');
+  await press('Blur');
+  await expectText(page).toContain(writeLink('https://example.org/map', 'example.org/map'));
+  await press('Focus');
+  await keyboard.press('Control+z');
+  await press('Blur');
+  await expectText(page).toBe(`<p>Ann is at ${links[0]}</p>\n<p>Or at example.org/map</p>`);
 });
 
 test('pasted text keeps its structure and takes the look of the letter', async () => {
@@ -81,8 +106,8 @@ test('pasted text keeps its structure and takes the look of the letter', async (
   await paste(editor, { 'text/plain': 'See https://example.com/a?b=1 or\nwww.example.co' });
   await keyboard.type('m too');
   const links =
-    '<p>See <a href="https://example.com/a?b=1">https://example.com/a?b=1</a> or</p>' +
-    '<p><a href="https://www.example.com">www.example.com</a> too</p>';
+    `<p>See ${writeLink('https://example.com/a?b=1', 'https://example.com/a?b=1')} or</p>` +
+    `<p>${writeLink('https://www.example.com', 'www.example.com')} too</p>`;
   await expectText(page).toContain(links);
 
   await editor.evaluate((element) => {
@@ -156,7 +181,7 @@ test('a signature that changes while a word is composed takes nothing from it', 
   // A word that arrives together with its blank is complete.
   await send(' example.com');
   await keyboard.insertText(' example.com ');
-  const link = '<a href="https://example.com">example.com</a>';
+  const link = writeLink('https://example.com', 'example.com');
   await expectText(page).toBe(`<p>Hello Ann! ${link} </p>`);
 
   // Text that the user writes into a signature becomes part of the letter and stays when the signature changes. The

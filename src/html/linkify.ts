@@ -2,7 +2,8 @@ import { decodeText } from './characterReferences';
 import { MarkupReader } from './markup';
 import { TextChanges } from './textChanges';
 
-const LINK_STYLE = 'color:#5383EC;text-decoration:underline;';
+/** The look of a link that was made from a plain address. */
+export const LINK_STYLE = 'color:#5383EC;text-decoration:underline;';
 
 const TOP_LEVEL_DOMAINS: ReadonlySet<string> = new Set(
   (

@@ -100,16 +100,18 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     shieldTaps();
     leaveScreen();
   };
+  /** As it loses the focus, the editor completes what was typed last. */
+  const leaveText = async () => {
+    blurEditor();
+    return editor.current ? { html: await editor.current.finishTyping() } : {};
+  };
   const getReady = useSendReadiness({ settleSender, awaitSignature });
   const { handleSend, sendOpenly, isSending, stopSending, closeLetter } = useLetter({
     params: openedWith,
     form: addressedForm,
     isHydrated,
     getReady,
-    finishTyping: async () => ({
-      ...(editor.current && { html: await editor.current.finishTyping() }),
-      ...(await finishQuote()),
-    }),
+    finishTyping: async () => ({ ...(await leaveText()), ...(await finishQuote()) }),
     markKeyless: (addresses) => updateForm((now) => markKeyless(now, addresses)),
     askAccountPassword: encryption.askAccountPassword,
     askAboutSensitiveContent: tools.askAboutSensitiveContent,
@@ -119,8 +121,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
   const cancel = useStableCallback(async () => {
     stopSending();
     recipients.closeEntry();
-    const html = await editor.current?.finishTyping();
-    closeLetter(html === undefined ? {} : { html });
+    closeLetter(await leaveText());
     leave();
   });
   // The back button would close the screen before the editor has reported the last typing.

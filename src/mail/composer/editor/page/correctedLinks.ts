@@ -46,6 +46,8 @@ export function correctLinks(editor: HTMLElement) {
     }
     const selection = document.getSelection()!;
     const caret = getTextOffset(editor, selection.focusNode!, selection.focusOffset);
+    // The browser would give the link's look to the text that remains.
+    corrected.removeAttribute('style');
     selection.selectAllChildren(corrected);
     document.execCommand('unlink');
     placeCaret(...findTextPlace(editor, caret));

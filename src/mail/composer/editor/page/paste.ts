@@ -1,5 +1,5 @@
 import { escapeHtml } from '@/html/escapeHtml';
-import { linkifyPlainTextUrls } from '@/html/linkify';
+import { LINK_STYLE, linkifyPlainTextUrls } from '@/html/linkify';
 import { findWordStart } from './links';
 import { restoreLineBreaks } from './pastedBreaks';
 
@@ -63,12 +63,14 @@ function keepIndents(body: HTMLElement) {
   }
 }
 
+const parse = (html: string) => new DOMParser().parseFromString(html, 'text/html').body;
+
 /**
  * Pasted HTML keeps its structure and emphasis. It loses fonts, colours that may be unreadable on our background, and
  * classes that would make it count as quoted text.
  */
 function cleanPastedHtml(html: string): HTMLElement {
-  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  const body = parse(html);
   for (const element of Array.from(body.querySelectorAll(DROPPED))) element.remove();
   keepIndents(body);
   const comments = document.createNodeIterator(body, NodeFilter.SHOW_COMMENT);
@@ -96,6 +98,16 @@ const MOST_LOOSE_PARTS = 50;
 const bundle = ({ childNodes, innerHTML }: HTMLElement) =>
   childNodes.length > MOST_LOOSE_PARTS ? `<div>${innerHTML}</div>` : innerHTML;
 
+/** Marks the links of pasted addresses until they are in the letter: the browser drops half of their style on the way. */
+const NEW_LINK = 'data-new-link';
+
+function styleNewLinks(editor: HTMLElement) {
+  for (const link of Array.from(editor.querySelectorAll(`[${NEW_LINK}]`))) {
+    link.removeAttribute(NEW_LINK);
+    link.setAttribute('style', LINK_STYLE);
+  }
+}
+
 /**
  * Returns pasted text as HTML with links for its addresses. The last word stays plain, since the user may go on typing
  * it. Returns undefined for a short text without addresses, which the browser pastes itself.
@@ -107,7 +119,7 @@ function linkPastedText(text: string): string | undefined {
   const lines = (linked + escapeHtml(text.slice(lastWord))).split(/\r?\n/);
   if (linked === plain && lines.length <= MOST_LOOSE_PARTS) return undefined;
   const html = lines.length === 1 ? lines[0]! : lines.map((line) => `<p>${line || '<br>'}</p>`).join('');
-  return bundle(cleanPastedHtml(html));
+  return bundle(parse(html.replaceAll(`style="${LINK_STYLE}"`, NEW_LINK)));
 }
 
 const findImage = ({ items }: DataTransfer) =>
@@ -143,6 +155,7 @@ export function takePastedContent(editor: HTMLElement) {
     const html = bundle(content).trim() || linkPastedText(clipboardData.getData('text/plain'));
     if (!html) return;
     event.preventDefault();
+    editor.addEventListener('input', () => styleNewLinks(editor), { capture: true, once: true });
     document.execCommand('insertHTML', false, html);
   });
   // Without this, the browser would open a dropped file in place of the letter.
