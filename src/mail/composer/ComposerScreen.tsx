@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import Animated, { css } from 'react-native-reanimated';
+import Animated, { css, cubicBezier, Easing, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ATTACHMENTS_PILL_HEIGHT } from '@/attachments';
 import { hasComposerVisibleContent } from '@/mail/outbox/html/composerHtml';
@@ -146,7 +146,10 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
             </View>
           </View>
           {entry && (
-            <Animated.View style={[styles.entry, { backgroundColor: colors.bgApp }, appearing]}>
+            <Animated.View
+              exiting={disappearing}
+              style={[styles.entry, { backgroundColor: colors.bgApp }, appearing]}
+            >
               <ComposerTo
                 key={entry.field}
                 entry={entry}
@@ -194,10 +197,13 @@ const styles = StyleSheet.create({
   entry: { ...StyleSheet.absoluteFill, paddingTop: 4 },
 });
 
+/** Fast at first, then slower. */
+const EASE_OUT = [0.33, 1, 0.68, 1] as const;
 const { appearing } = css.create({
   appearing: {
     animationName: { from: { opacity: 0.96 }, to: { opacity: 1 } },
     animationDuration: 220,
-    animationTimingFunction: 'ease-out',
+    animationTimingFunction: cubicBezier(...EASE_OUT),
   },
 });
+const disappearing = FadeOut.duration(180).easing(Easing.bezier(...EASE_OUT));
