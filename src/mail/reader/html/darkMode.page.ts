@@ -17,9 +17,11 @@ import {
 import { findPageColors } from './pageColors';
 
 /** The application's colours. */
-declare const theme: Record<keyof MailTheme | 'plainText', string> & {
+declare const theme: Record<keyof MailTheme, string> & {
   /** Only text is repainted; backgrounds and borders stay as they are. */
   isForText: boolean;
+  /** The page shows the quoted part of a message. */
+  isQuote: boolean;
 };
 
 const surface = parseColor(theme.surface) ?? { red: 33, green: 33, blue: 33, alpha: 1 };
@@ -31,8 +33,7 @@ const own: MailTheme = {
   border: flatten(border, surface),
 };
 
-/** The colour of text for which the sender set none: he expects it to be black. */
-const plainText = parseColor(theme.plainText);
+/** The sender expects text to be black if he sets no colour for it. */
 const BLACK: Color = { red: 0, green: 0, blue: 0, alpha: 1 };
 
 const UNTOUCHED = 'style, script, svg, path, canvas, video, picture, source, svg *, picture *, video *';
@@ -115,7 +116,9 @@ function repaintBorders(
   for (const [side, color] of borders) {
     // A border in the colour of its box belongs to the box, as around buttons.
     const isPartOfBox = paper !== undefined && isSame(color, background);
-    paint(element, side, isPartOfBox ? paper : writeColor(adaptBorder(color, own)));
+    const isQuoteLine = theme.isQuote && side === 'border-left-color' && element.tagName === 'BLOCKQUOTE';
+    const adapted = isQuoteLine ? own.link : adaptBorder(color, own);
+    paint(element, side, isPartOfBox ? paper : writeColor(adapted));
   }
 }
 
@@ -130,7 +133,7 @@ function repaintText(element: HTMLElement, { text, hasText }: DeclaredColors, { 
  * around it were given.
  */
 function keepText(element: HTMLElement, { text }: DeclaredColors): void {
-  if (text) paint(element, 'color', writeColor(isSame(text, plainText) ? BLACK : text));
+  if (text) paint(element, 'color', writeColor(isSame(text, own.text) ? BLACK : text));
 }
 
 function repaint(element: HTMLElement, behind: Ground, hasPicture: boolean): Ground {

@@ -75,7 +75,7 @@ export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {}
   const direction = parts.isDocument ? '' : ' data-vorlix-direction="auto"';
   return buildSecurePage({
     nonce: cspNonce,
-    scripts: hasAdapter ? [...scripts, writeAdapter(colors, options.textColor, !isAdapted)] : scripts,
+    scripts: hasAdapter ? [...scripts, writeAdapter(colors, options, !isAdapted)] : scripts,
     styles: writeEmailStyles(colors, options),
     doctype: parts.doctype,
     htmlAttributes: writeAttributes(htmlAttributes),
@@ -85,15 +85,15 @@ export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {}
   });
 }
 
-function writeAdapter(colors: ThemeColors, textColor: string | undefined, isForText: boolean): PageScript {
+function writeAdapter(colors: ThemeColors, options: EmailPageOptions, isForText: boolean): PageScript {
   const { textPrimary, textLink, bgSurface, borderDividerStroke } = colors;
   const theme = {
-    text: textPrimary,
+    text: options.textColor || textPrimary,
     link: textLink,
     surface: bgSurface,
     border: borderDividerStroke,
-    plainText: textColor || textPrimary,
     isForText,
+    isQuote: options.blockquote === true,
   };
   return {
     id: 'vorlix-email-dark-mode-adapter',
