@@ -121,11 +121,21 @@ test('mouse and keyboard open the actions of a row in a menu', async () => {
   await row(page, 'The week in pictures').waitFor({ state: 'hidden' });
 });
 
-test('a fresh code is copied from its row', async () => {
+test('a fresh code is copied from its row, and the user is told if the device refuses', async () => {
   const page = await signIn('alice');
   await page.getByRole('button', { name: 'Copy code 482913' }).click();
   await page.getByText('Code copied').waitFor();
   expect(await page.evaluate(() => window.vorlixDevice?.getClipboard?.())).toBe('482913');
+
+  await page.evaluate(() => {
+    navigator.clipboard.writeText = () => Promise.reject(new Error('Not allowed'));
+  });
+  await page
+    .getByRole('button', { name: /^Copy code/ })
+    .first()
+    .click();
+  await page.getByText("Couldn't copy. Please try again.").waitFor();
+  await expect.poll(() => page.getByText('Code copied').count()).toBe(0);
 });
 
 test('selected rows move to a folder together', async () => {

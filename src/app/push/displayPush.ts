@@ -60,7 +60,7 @@ export async function displayRemoteNotification(message: PushMessage): Promise<s
 export async function handleCopyOtpAction({ notificationId, data }: NotificationPress): Promise<boolean> {
   const { otpCode } = data;
   if (typeof otpCode !== 'string' || otpCode === '') return false;
-  await writeClipboard(otpCode);
+  if (!(await writeClipboard(otpCode))) return false;
   if (notificationId) await removeNotification(notificationId);
   return true;
 }

@@ -1,12 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { writeClipboard } from '@/platform/clipboard';
 import { VorlixAlert } from '@/ui/alerts';
 import { Button, Touchable } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
-import { showErrorToast } from '@/ui/toasts';
+import { copyText } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { StepPage } from '../wizard/StepPage';
 import { isSeedPhraseSaved, saveSeedPhraseFile } from './seedPhraseFile';
@@ -116,7 +115,7 @@ function CopyRow({ phrase }: { phrase: string }) {
   useEffect(() => () => clearTimeout(timer.current), []);
 
   const handleCopyToClipboard = async () => {
-    if (!(await writeClipboard(phrase, { isSecret: true }))) return showErrorToast(NOT_COPIED);
+    if (!(await copyText(phrase, { isSecret: true, failure: NOT_COPIED }))) return;
     haptics.triggerLight();
     if (isCopied) return;
     setIsCopied(true);

@@ -2,11 +2,10 @@ import { useEffect } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import type { DomainRole } from '@/accounts/types';
-import { writeClipboard } from '@/platform/clipboard';
 import { Avatar } from '@/ui/avatar';
 import { useHaptics } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
-import { showCopyToast } from '@/ui/toasts';
+import { copyText, showCopyToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { RoleBadge } from '@/workspace/kit';
 
@@ -32,10 +31,10 @@ export function ProfileHeader({
 }: ProfileHeaderProps) {
   const { colors } = useTheme();
   const { triggerLight } = useHaptics();
-  const copy = () => {
-    writeClipboard(address);
-    triggerLight();
+  const copy = async () => {
     onCopyHintChange(false);
+    if (!(await copyText(address))) return;
+    triggerLight();
     showCopyToast();
   };
   const presence = useSharedValue(0);

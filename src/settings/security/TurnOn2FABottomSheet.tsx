@@ -1,11 +1,11 @@
 import { type Ref, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { writeClipboard } from '@/platform/clipboard';
 import { Button } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
 import { MessageSheet, SettingsCardRow, SettingsGroup } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
+import { copyText } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 
 const COPIED_MS = 2000;
@@ -49,8 +49,8 @@ function SecretKey({
     const timer = setTimeout(() => setCopied(false), COPIED_MS);
     return () => clearTimeout(timer);
   }, [isCopied]);
-  const copy = () => {
-    void writeClipboard(secret, { isSecret: true });
+  const copy = async () => {
+    if (!(await copyText(secret, { isSecret: true }))) return;
     triggerLight();
     setCopied(true);
   };

@@ -1,4 +1,5 @@
 export { floatingTop, keepToastsAbove, setToastBottomChromeVisible } from './bottomChrome';
+export { copyText } from './copyText';
 export {
   commitOpenUndo,
   dismissToast,

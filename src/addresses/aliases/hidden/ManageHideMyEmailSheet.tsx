@@ -1,6 +1,5 @@
 import type { Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { writeClipboard } from '@/platform/clipboard';
 import { Button, Touchable } from '@/ui/controls';
 import { GlassTextButton } from '@/ui/glass';
 import { useCopied, useHaptics } from '@/ui/hooks';
@@ -14,7 +13,7 @@ import {
   type SubjectSheetHandle,
 } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
-import { showSuccessToast } from '@/ui/toasts';
+import { copyText, showSuccessToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import type { AliasRecord } from '../../types';
 import { HiddenAvatar } from './HiddenAvatar';
@@ -92,7 +91,7 @@ function AddressRow({ address }: { address: string }) {
   const { triggerLight } = useHaptics();
   const [isCopied, markCopied] = useCopied(3000);
   const copy = async () => {
-    await writeClipboard(address);
+    if (!(await copyText(address))) return;
     triggerLight();
     markCopied();
     showSuccessToast('Email address copied to clipboard');

@@ -3,13 +3,12 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Paths } from '@/navigation/paths';
-import { writeClipboard } from '@/platform/clipboard';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { Icon } from '@/ui/icons';
 import { SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
-import { showSuccessToast } from '@/ui/toasts';
+import { copyText, showSuccessToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import type { AliasRecord } from '../../types';
 import { aliasActions } from '../aliasSlice';
@@ -80,7 +79,7 @@ export function AliasesBottomSheet({
     onClose();
   };
   const copy = async ({ address }: AliasRecord) => {
-    await writeClipboard(address);
+    if (!(await copyText(address))) return;
     triggerLight();
     showSuccessToast('Alias copied to clipboard');
   };

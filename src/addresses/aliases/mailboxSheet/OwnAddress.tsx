@@ -1,14 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { userSelectors } from '@/accounts/userSelectors';
 import { DEFAULT_ALIAS_DOMAIN_SUFFIX } from '@/accounts/workspaceRoles';
-import { writeClipboard } from '@/platform/clipboard';
 import { useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';
 import { useCopied, useHaptics } from '@/ui/hooks';
 import { Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
-import { showSuccessToast } from '@/ui/toasts';
+import { copyText, showSuccessToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 
 /** The account's name and main address, with a button that copies the address. */
@@ -19,7 +18,7 @@ export function OwnAddress({ onPress }: { onPress: () => void }) {
   const [isCopied, markCopied] = useCopied(2000);
   const name = profile?.name || 'User';
   const copy = async () => {
-    await writeClipboard(profile?.address ?? '');
+    if (!(await copyText(profile?.address ?? ''))) return;
     triggerLight();
     markCopied();
     showSuccessToast('Email address copied to clipboard');

@@ -3,12 +3,11 @@ import { useStore } from 'react-redux';
 import { analytics } from '@/analytics';
 import { countCleanWords, stripHtml } from '@/mail/bodies/plainText';
 import type { MessageRow } from '@/mail/records';
-import { writeClipboard } from '@/platform/clipboard';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import type { BottomSheetHandle } from '@/ui/sheets';
-import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { copyText, showErrorToast, showSuccessToast } from '@/ui/toasts';
 import { ENCRYPTED_REFUSAL } from '../privacy';
 import { summaryCache } from './summaryCache';
 import { summaryIntro } from './summaryIntro';
@@ -106,10 +105,10 @@ export function useSummary(source: SummarySource | null) {
   });
 
   const html = summary.subject === subject ? summary.html : '';
-  const copy = useStableCallback(() => {
+  const copy = useStableCallback(async () => {
     const text = getSummaryPlainText(html);
     if (!text) return showErrorToast('No summary to copy');
-    void writeClipboard(text);
+    if (!(await copyText(text))) return;
     haptics.triggerLight();
     setCopied(true);
     showSuccessToast('Summary copied to clipboard');

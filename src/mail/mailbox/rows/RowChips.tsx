@@ -1,11 +1,10 @@
 import { StyleSheet, View } from 'react-native';
-import { writeClipboard } from '@/platform/clipboard';
 import { ROW_PART } from '@/platform/listKeys';
 import { Touchable } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
 import { AttachmentIcon, Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
-import { showCopyToast } from '@/ui/toasts';
+import { copyText, showCopyToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import type { EmailAttachment } from './emailListItem';
 import { CHIP_HEIGHT } from './rowSize';
@@ -20,8 +19,8 @@ interface ChipsProps {
 export function CopyCodeChip({ code, isSelected }: ChipsProps & { code: string }) {
   const { colors } = useTheme();
   const { triggerSuccess } = useHaptics();
-  const copy = () => {
-    void writeClipboard(code);
+  const copy = async () => {
+    if (!(await copyText(code))) return;
     triggerSuccess();
     showCopyToast('Code copied');
   };

@@ -3,8 +3,8 @@ import { useMemo } from 'react';
 import { useGetTemplateBodyQuery } from '@/mail/lists/messageApi';
 import type { MessageRow } from '@/mail/records';
 import { extractTemplateCopyTargets } from '@/mail/systemMessages/templateBody';
-import { writeClipboard } from '@/platform/clipboard';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
+import { copyText } from '@/ui/toasts';
 import { useRetry } from '../../live/useRetry';
 
 const NO_TARGETS: ReadonlyMap<string, string> = new Map();
@@ -24,11 +24,9 @@ export function useTemplateBodyHtml(
   const copyTargets = useMemo(() => (html ? extractTemplateCopyTargets(html) : NO_TARGETS), [html]);
   const haptics = useHaptics();
   /** Copies the text to which a button of the message refers. */
-  const copy = useStableCallback((target: string) => {
+  const copy = useStableCallback(async (target: string) => {
     const text = copyTargets.get(target);
-    if (!text) return;
-    void writeClipboard(text);
-    haptics.triggerLight();
+    if (text && (await copyText(text))) haptics.triggerLight();
   });
   return { html, isLoading: url !== null && isFetching && data === undefined, copy };
 }

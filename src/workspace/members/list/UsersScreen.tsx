@@ -7,11 +7,10 @@ import {
   hasAnyMemberRowAction,
 } from '@/accounts/workspaceRoles';
 import { Paths, type RouteParams } from '@/navigation/paths';
-import { writeClipboard } from '@/platform/clipboard';
 import { Button } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { type MenuAnchor, useContextMenu } from '@/ui/menu';
-import { showCopyToast } from '@/ui/toasts';
+import { copyText, showCopyToast } from '@/ui/toasts';
 import { WorkspaceScreen } from '../../kit';
 import {
   useWorkspaceAccess,
@@ -79,9 +78,8 @@ export function WorkspaceUsers({ route, navigation }: NativeStackScreenProps<Rou
       },
     });
   });
-  const copyEmail = useStableCallback(({ domainAddress }: WorkspaceMemberRecord) => {
-    void writeClipboard(domainAddress);
-    showCopyToast(USERS_LIST_COPY.emailCopied);
+  const copyEmail = useStableCallback(async ({ domainAddress }: WorkspaceMemberRecord) => {
+    if (await copyText(domainAddress)) showCopyToast(USERS_LIST_COPY.emailCopied);
   });
 
   const addUser = () =>

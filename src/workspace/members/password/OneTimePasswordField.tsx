@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { writeClipboard } from '@/platform/clipboard';
 import { Touchable, useFittingText } from '@/ui/controls';
 import { useCopied, useHaptics } from '@/ui/hooks';
 import { Glyph, Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
-import { showCopyToast, showErrorToast } from '@/ui/toasts';
+import { copyText, showCopyToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { WorkspaceSectionCard } from '../../kit';
 import { ONE_TIME_PASSWORD_COPY } from '../form/formTexts';
@@ -22,12 +21,9 @@ export function OneTimePasswordField({ password }: { password: string }) {
   const fitting = useFittingText(FONT_SIZE, 0.7);
   const toggle = () => setShown(!isShown);
   const copy = async () => {
-    if (!(await writeClipboard(password, { isSecret: true }))) {
-      // The password is shown only once: if it can't be copied, show it, so that the administrator can write it down.
-      setShown(true);
-      showErrorToast(ONE_TIME_PASSWORD_COPY.notCopied);
-      return;
-    }
+    const isCopied = await copyText(password, { isSecret: true, failure: ONE_TIME_PASSWORD_COPY.notCopied });
+    // The password is shown only once: if it can't be copied, show it, so that the administrator can write it down.
+    if (!isCopied) return setShown(true);
     triggerLight();
     showCopyToast(ONE_TIME_PASSWORD_COPY.copied);
     markCopied();
