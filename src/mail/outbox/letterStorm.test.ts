@@ -8,6 +8,9 @@ const service = await vi.hoisted(async () => {
 /** The log of the day, which is printed if the test fails. */
 const story = vi.hoisted((): string[] => []);
 
+/** The letters that the user was told are not sent, each with the messages that were in Sent Mail at that moment. */
+const denials = vi.hoisted((): { html: string; sent: Promise<number[]> }[] => []);
+
 vi.mock('./stepLetter', async (importOriginal) => {
   const { stepLetter } = await importOriginal<typeof import('./stepLetter')>();
   const hideTrace = (key: string, value: unknown) => (key === 'trace' ? undefined : value);
@@ -16,10 +19,16 @@ vi.mock('./stepLetter', async (importOriginal) => {
     const orders = commands.map(({ type }) => type).join();
     return `  ${id.slice(0, 4)} ${form.html}: ${detail} > ${JSON.stringify(place, hideTrace)} ${draft?.id}: ${orders}`;
   };
+  const isDenied = ({ news, place }: Letter, event: LetterEvent, [, ...commands]: Step) =>
+    (event.type === 'told' &&
+      (news === 'unsent' || (place.at === 'sending' && place.fate.is === 'refused'))) ||
+    commands.some((command) => command.type === 'say' && command.isGood);
   return {
     stepLetter: (letter: Letter, event: LetterEvent) => {
       const step = stepLetter(letter, event);
       story.push(toLine(event, step));
+      if (isDenied(letter, event, step))
+        denials.push({ html: letter.form.html, sent: listNew('alice-sent') });
       return step;
     },
   };
@@ -42,7 +51,7 @@ import { createStandingNetwork, type Trouble } from './testing/network';
  * Plays random days. The user writes letters, attaches files, changes the encryption, sends, presses Undo, closes and
  * reopens. Answers are late, lost or refusals. On some days another device of the account sends and saves letters with
  * the same subjects, and changes drafts. On hard days a second window writes the same letters, windows die, files can't
- * be read for a while, and sessions can't be renewed. In the end each letter must be in one place with everything that
+ * be read for a while, sessions can't be renewed, and the phone's clock is wrong. In the end each letter must be in one place with everything that
  * was written. Only a letter that both devices have changed may be there twice.
  */
 const PASSWORD = 'Sunflower 7';
@@ -137,10 +146,15 @@ function encrypt({ desk, pick }: Storm): void {
 
 const DRAFTS = '/v1/mailboxes/alice-drafts/messages';
 
-async function pickDraft({ pick }: Storm): Promise<number | undefined> {
+/** The messages that the day has brought into a folder. */
+async function listNew(folder: string): Promise<number[]> {
   const { folders } = (await service.dev('GET', '/state?user=u_alice')).body;
-  const { uids } = folders.find(({ id }: { id: string }) => id === 'alice-drafts');
-  const own = uids.filter((uid: number) => uid > 1000);
+  const { uids } = folders.find(({ id }: { id: string }) => id === folder);
+  return uids.filter((uid: number) => uid > 1000);
+}
+
+async function pickDraft({ pick }: Storm): Promise<number | undefined> {
+  const own = await listNew('alice-drafts');
   return own.length > 0 ? pick<number>(own) : undefined;
 }
 
@@ -289,6 +303,7 @@ async function readText(reader: TestClient, message: FullMessage): Promise<strin
 }
 
 interface Found {
+  id: number;
   folder: string;
   text: string;
   files: string[];
@@ -299,12 +314,10 @@ async function readLetters(reader: TestClient): Promise<Found[]> {
   const letters: Found[] = [];
   for (const folder of ['alice-sent', 'alice-drafts']) {
     const path = `/v1/mailboxes/${folder}/messages`;
-    const { folders } = (await service.dev('GET', '/state?user=u_alice')).body;
-    const { uids } = folders.find(({ id }: { id: string }) => id === folder);
-    for (const id of uids.filter((uid: number) => uid > 1000)) {
+    for (const id of await listNew(folder)) {
       const message: FullMessage = (await reader.get(`${path}/${id}`)).body;
       const files = (message.attachments ?? []).map(({ filename }) => filename).sort();
-      letters.push({ folder, text: await readText(reader, message), files });
+      letters.push({ id, folder, text: await readText(reader, message), files });
     }
   }
   return letters;
@@ -352,6 +365,7 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   );
 
   story.length = 0;
+  denials.length = 0;
   const desk = await openDesk(service);
   desk.openingMs = 300;
   const other = await service.signedIn('alice');
@@ -363,7 +377,11 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   const pace = dice.pick([1.5, 2, 4]);
   const steps = dice.pick([STEPS, [...STEPS, ...STEPS_ELSEWHERE]]);
   const isHard = kind === 'a hard';
-  if (isHard) desk.outbox.lookAfterLetters();
+  if (isHard) {
+    // The clocks of phone and service differ by minutes.
+    await service.dev('POST', '/time', { addMs: dice.pick([-240_000, 0, 240_000]) });
+    desk.outbox.lookAfterLetters();
+  }
   const said: string[] = [];
   const everyDesk = new Set(desks);
   for (let step = 0; step < 90; step += 1) {
@@ -400,6 +418,12 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   for (const one of everyDesk) said.push(...one.said);
   const found = await readLetters(other);
   const faults = [...storm.written].flatMap(([name, letter]) => judge(name, letter, found));
+  for (const { html, sent } of denials) {
+    const name = getName(toText(html));
+    const known = await sent;
+    const wasSent = found.some(({ id, text }) => known.includes(id) && getName(text) === name);
+    if (wasSent) faults.push(`${name} was in Sent Mail when the user was told that it isn't sent`);
+  }
   const tellStory = () => [...story, ...found.map((letter) => JSON.stringify(letter))].join('\n');
   expect(faults, faults.length > 0 ? tellStory() : '').toEqual([]);
   const sentHere = found.filter(({ folder, text }) => folder === 'alice-sent' && !text.startsWith('away'));

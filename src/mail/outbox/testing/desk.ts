@@ -9,6 +9,7 @@ import type { startLocalService } from '@/api/testing/localService';
 import { createComposerForm, markKeyless } from '@/mail/composer/composerForm';
 import { hydrateHead, hydrateText } from '@/mail/composer/hydration/hydrateComposer';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
+import { messageApi } from '@/mail/lists/messageApi';
 import type { ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams, ReaderRouteParams } from '@/mail/routeParams';
 import type { AppState } from '@/platform/appState';
@@ -83,6 +84,10 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
   }
   await store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }));
   await store.dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
+  // Tells the newest date that the service has given: what arrives later may be a lost letter.
+  await store.dispatch(
+    messageApi.endpoints.getMessages.initiate({ mailbox: 'alice-inbox', params: '' }, ANEW),
+  );
 
   const appState = createSignal<AppState>('active');
   const toasts = createToastPresenter(clock);
