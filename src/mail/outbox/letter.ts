@@ -149,7 +149,7 @@ export const beginLetter = ({ draft, ...letter }: Beginning): Letter => ({
 
 /** Whether nothing would be lost with this device: the service has all of it, or the user has deleted it or left it empty. */
 export function isSafe({ saving, form, draft, lostSave, place }: Letter): boolean {
-  if (place.at === 'sent' || place.at === 'discarded') return true;
+  if (['sent', 'discarded', 'done'].includes(place.at)) return true;
   if (saving.stored) return saving.stored === form || saysTheSame(saving.stored, form);
   return !draft && !lostSave && isDraftEmpty(form);
 }

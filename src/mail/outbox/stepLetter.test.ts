@@ -144,6 +144,7 @@ const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][
       awaited: 'closed: save',
       sent: 'sent: clearDrafts',
       discarded: 'discarded: clearDrafts',
+      done: 'done: forget',
     },
   ],
   [

@@ -24,7 +24,8 @@ import { hearAwaited, hearClosed, hearOpened, hearWritten } from './steps/writin
  */
 export function stepLetter(letter: Letter, event: LetterEvent): Step {
   const { place } = letter;
-  if (place.at === 'done') return [letter];
+  // Its record is still on the device, which couldn't remove it before.
+  if (place.at === 'done') return event.type === 'resumed' ? [letter, { type: 'forget' }] : [letter];
   switch (event.type) {
     case 'awaited':
       return hearAwaited(letter, event);

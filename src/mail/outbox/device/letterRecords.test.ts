@@ -40,11 +40,11 @@ test('only what the service lacks counts as unsaved', async () => {
   const records = createLetterRecords(createMemoryRecords(new Map()));
   const letter = write('1', 'alice', { html: '<p>Dear</p>' });
   const counts: number[] = [];
-  for (const at of ['closed', 'sent', 'discarded'] as const) {
+  for (const at of ['closed', 'sent', 'discarded', 'done'] as const) {
     await records.write({ ...letter, place: { at } });
     counts.push(await records.count('alice'));
   }
-  expect(counts).toEqual([1, 0, 0]);
+  expect(counts).toEqual([1, 0, 0, 0]);
 });
 
 test('the files of all letters are listed, or none while one letter can’t be read', async () => {

@@ -139,7 +139,7 @@ export function createLetterWindows(options: WindowsOptions) {
     /** Looks for a letter among those of other windows, and moves it to this one. */
     async fetch(isWanted: (letter: Letter) => boolean): Promise<LetterRunner | null> {
       const { letters } = await listForeign().catch(() => ({ letters: [] }));
-      const letter = letters.find(isWanted);
+      const letter = letters.find((known) => known.place.at !== 'done' && isWanted(known));
       if (!letter) return null;
       const runner = await acquire(letter, async () => {
         const taking = app.windows.takeLock(toLockName(letter.id), wish(letter.id));
