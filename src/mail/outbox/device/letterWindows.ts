@@ -1,7 +1,7 @@
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { waitAtMost } from '@/platform/clock';
 import type { WindowLock } from '@/platform/windowLocks';
-import { isUnstored, type Letter } from '../letter';
+import { isClosed, isUnstored, type Letter } from '../letter';
 import type { LetterRunner } from '../runner/letterRunner';
 import type { OutboxSurroundings } from '../surroundings';
 import type { WrittenLetter } from '../writing/writeLetter';
@@ -104,10 +104,7 @@ export function createLetterWindows(options: WindowsOptions) {
     return runner;
   }
 
-  /** Two calls for the same letter share one attempt. */
   function acquire(letter: Letter, getLock: () => Promise<WindowLock | null>): Promise<LetterRunner | null> {
-    const known = acquiring.get(letter.id);
-    if (known) return known;
     const work = getLock()
       .then((lock) => lock && take(letter, lock))
       .finally(() => acquiring.delete(letter.id));
@@ -141,6 +138,9 @@ export function createLetterWindows(options: WindowsOptions) {
       const { letters } = await listForeign().catch(() => ({ letters: [] }));
       const letter = letters.find((known) => known.place.at !== 'done' && isWanted(known));
       if (!letter) return null;
+      while (acquiring.has(letter.id)) await acquiring.get(letter.id);
+      const known = runners.get(letter.id);
+      if (known) return known;
       const runner = await acquire(letter, async () => {
         const taking = app.windows.takeLock(toLockName(letter.id), wish(letter.id));
         const lock = await waitAtMost(app.clock, MOVE_PATIENCE_MS, taking, null);
@@ -148,9 +148,9 @@ export function createLetterWindows(options: WindowsOptions) {
         void taking.then((late) => late.release());
         throw new Error('Another window doesn’t let go of the letter');
       });
-      // Its window has died before it could give the letter away properly.
-      if (runner && !['closed', 'returning'].includes(runner.get().place.at))
-        runner.hear({ type: 'resumed' });
+      // Its window may have died before it could give the letter away properly.
+      const isOnScreen = runner?.get().place.at === 'screen';
+      if (runner && !isClosed(runner.get())) runner.hear({ type: isOnScreen ? 'awaited' : 'resumed' });
       return runner;
     },
 
@@ -174,6 +174,11 @@ export function createLetterWindows(options: WindowsOptions) {
         // twice.
         if (letters.length > 0 && !(await knowFolders())) return true;
         for (const letter of letters) {
+          // The user is just opening it.
+          if (acquiring.has(letter.id)) {
+            isSomethingLeft = true;
+            continue;
+          }
           const runner = await acquire(letter, () =>
             app.windows.tryLock(toLockName(letter.id), wish(letter.id)),
           );

@@ -52,16 +52,24 @@ async function startSaved(desk: Desk) {
   return screen;
 }
 
-test('a letter that is opened in another window moves there with what was typed last', async () => {
+test.each([
+  ['with what was typed last', '<p>At two?</p>'],
+  ['when all of it is stored', '<p>At noon?</p>'],
+])('a letter that is opened in another window moves there %s', async (_case, html) => {
   const screen = await startSaved(first);
-  screen.change({ html: '<p>At one?</p>' });
-  screen.unreported = { html: '<p>At two?</p>' };
+  await service.finishRequests();
+  if (html !== LETTER.html) {
+    screen.change({ html: '<p>At one?</p>' });
+    screen.unreported = { html };
+  }
   const second = await openDesk(service, first.device);
+  const stop = second.outbox.lookAfterLetters();
   await open(second);
-  expect([first.screen, second.screen?.form.html]).toEqual([null, '<p>At two?</p>']);
+  expect([first.screen, second.screen?.form.html]).toEqual([null, html]);
   second.screen?.change({ html: '<p>At three?</p>' });
   second.screen?.close();
   await Promise.all([first.finish(), second.finish()]);
+  stop();
   expect([await texts('drafts'), first.said, second.said]).toEqual([['At three?'], [], []]);
 });
 
