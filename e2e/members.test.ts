@@ -163,6 +163,24 @@ test('a late answer doesn’t leave the page that the user has opened meanwhile'
   await row(page, 'Mia Berg').waitFor();
 });
 
+test('a refusal that concerns a field is also told after the page was left', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await openMember(page, 'Mia Lund');
+  const { id } = await control<{ id: string }>('POST', '/rules', {
+    method: 'PATCH',
+    path: 'u_mia',
+    hold: true,
+    status: 409,
+    body: { message: 'User with this contact email already exists' },
+  });
+  await page.getByLabel('Contact email').fill('noah@home.example');
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await row(page, 'Mia Lund').waitFor();
+  await control('DELETE', `/rules/${id}`);
+  await page.getByText('User with this contact email already exists').waitFor();
+});
+
 test('a deletion whose result can’t be known yet keeps nobody in its sheet, and is reported later', async () => {
   const page = await openBusiness('olivia', 'Users');
   await control('POST', '/rules', { method: 'DELETE', path: 'u_mia', after: true, drop: true });

@@ -4,6 +4,7 @@ export { useContentWidth } from './useContentWidth';
 export { useCopied } from './useCopied';
 export { useFontSizeByLines } from './useFontSizeByLines';
 export { useHaptics } from './useHaptics';
+export { useIsOpen } from './useIsOpen';
 export { useIsSideways } from './useIsSideways';
 export { useOnDemand } from './useOnDemand';
 export { useStableCallback } from './useStableCallback';

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import type { FieldErrors } from '@/ui/forms';
-import { useHaptics, useStableCallback } from '@/ui/hooks';
+import { useHaptics, useIsOpen, useStableCallback } from '@/ui/hooks';
 import { showSuccessToast } from '@/ui/toasts';
 import { useWorkspaceDomains, useWorkspaceMembers } from '../../organization/useWorkspace';
 import type { WorkspaceMemberRecord } from '../../types';
@@ -34,6 +34,7 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
   const { triggerError, triggerSuccess } = useHaptics();
   const { checkAvailability, updateMember } = useMemberRequests();
   const fields = useMemberFields();
+  const isPageOpen = useIsOpen();
   const server = useMemo(() => getMemberFormValues(member), [member]);
   const [form, setForm] = useState({ server, values: server });
   const [errors, setErrors] = useState<FieldErrors<MemberFormValues>>({});
@@ -80,7 +81,7 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
     if (end?.kind === 'failed') {
       const { error } = end;
       triggerError();
-      const wrong = showMemberFlowError(error);
+      const wrong = showMemberFlowError(error, isPageOpen());
       setErrors((before) => (error.kind === 'invalid' ? wrong : { ...before, ...wrong }));
       fields.showWrong(wrong);
     }

@@ -44,7 +44,7 @@ export function useMemberCreation(requestedDomainId?: string) {
   const form = useForm({
     initial: NOTHING_TYPED,
     forgetsErrorsOnChange: true,
-    onSubmit: async ({ name, username }) => {
+    onSubmit: async ({ name, username }, isAwaited) => {
       if (!domain || !role) return;
       const { isCurrent } = guardAccount();
       const input = { name, username, role, domain };
@@ -59,7 +59,7 @@ export function useMemberCreation(requestedDomainId?: string) {
       }
       if (end.kind !== 'failed') return;
       triggerError();
-      const errors = showMemberFlowError(end.error);
+      const errors = showMemberFlowError(end.error, isAwaited());
       fields.showWrong(errors);
       return errors;
     },

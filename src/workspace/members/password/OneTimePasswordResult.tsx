@@ -37,7 +37,7 @@ export function OneTimePasswordResult({
   const form = useForm({
     initial: { contactEmail: initialContactEmail },
     forgetsErrorsOnChange: true,
-    onSubmit: async ({ contactEmail }) => {
+    onSubmit: async ({ contactEmail }, isAwaited) => {
       const invitation = sendMemberInviteLink({
         memberId,
         contactEmail,
@@ -50,7 +50,7 @@ export function OneTimePasswordResult({
         knownEmail.current = end.answer ?? '';
         showSuccessToast(ONE_TIME_PASSWORD_COPY.inviteSent);
       }
-      return end.kind === 'failed' ? showMemberFlowError(end.error) : undefined;
+      return end.kind === 'failed' ? showMemberFlowError(end.error, isAwaited()) : undefined;
     },
   });
   const canSend = form.values.contactEmail.trim() !== '' && !form.isPending;

@@ -1,6 +1,7 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
+import { useIsOpen } from '@/ui/hooks';
 import { showActionToast } from '@/ui/toasts';
 import { ONE_TIME_PASSWORD_COPY } from '../form/formTexts';
 
@@ -17,16 +18,10 @@ export interface ShownPassword {
  */
 export function useShownPassword() {
   const [shown, setShown] = useState<ShownPassword>();
-  const isPageOpen = useRef(false);
-  useEffect(() => {
-    isPageOpen.current = true;
-    return () => {
-      isPageOpen.current = false;
-    };
-  }, []);
+  const isPageOpen = useIsOpen();
 
   const show = (made: ShownPassword, address: string) => {
-    if (isPageOpen.current) return setShown(made);
+    if (isPageOpen()) return setShown(made);
     const openMember = () => {
       if (!made.isAccountCurrent() || !canNavigateTo(Paths.WorkspaceMember)) return;
       navigationRef.navigate(Paths.WorkspaceMember, { memberId: made.memberId });
