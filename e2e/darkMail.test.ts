@@ -83,3 +83,19 @@ test('in the dark the grey margin of a newsletter takes the colour of the screen
   const box = other.locator('#box').evaluate((element) => getComputedStyle(element).backgroundColor);
   expect(await box).toBe('rgb(63, 63, 63)');
 });
+
+test('in the dark a quote has its own colour of text and line, whatever its sender chose', async () => {
+  const page = await openPage('about:blank');
+  const colors = { ...lightColors, ...darkColors };
+  const html =
+    '<blockquote style="border-left:1px solid #ccc">On Sunday<p style="color:#000">Are you coming?</p>';
+  const options = { blockquote: true, textColor: colors.textSecondary };
+  await page.setContent(buildThemedEmailWebViewHtml({ colors, html, isDark: true, options }));
+  const read = (name: string, property: string) =>
+    page
+      .locator(name)
+      .evaluate((element, property) => getComputedStyle(element).getPropertyValue(property), property);
+  await expect.poll(() => read('p', 'color')).toBe('rgb(170, 170, 170)');
+  expect(await read('blockquote', 'color')).toBe('rgb(170, 170, 170)');
+  expect(await read('blockquote', 'border-left-color')).toBe('rgb(95, 124, 255)');
+});
