@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 
-export interface Place {
+interface Place {
   x: number;
   y: number;
 }

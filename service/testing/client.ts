@@ -12,7 +12,7 @@ export interface Answer {
   body: any;
 }
 
-export interface Wish {
+interface Wish {
   body?: unknown;
   headers?: Record<string, string>;
   signal?: AbortSignal;

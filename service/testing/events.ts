@@ -1,7 +1,7 @@
 import { io, type Socket } from 'socket.io-client';
 import type { TestClient } from './client';
 
-export interface Listener {
+interface Listener {
   socket: Socket;
   /** All events so far, in order. */
   events: [name: string, payload: unknown][];

@@ -10,7 +10,7 @@ const SENDS_PER_WINDOW = 3;
 const TRIES = 5;
 const FREEZE_MS = 600_000;
 
-export type CodePurpose = 'recovery-email' | 'password-reset';
+type CodePurpose = 'recovery-email' | 'password-reset';
 
 interface Mailbox {
   code: string | null;

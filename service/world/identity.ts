@@ -29,7 +29,7 @@ interface Challenge {
   expiresAt: number;
 }
 
-export interface GateOptions {
+interface GateOptions {
   siteKey?: SiteKey;
   /** Accepts a request without a ticket while the identity service itself fails. */
   failsOpen?: boolean;

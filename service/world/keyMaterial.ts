@@ -10,7 +10,7 @@ const SIGNATURE_AGE_MS = 300_000;
 export const KEY_FIELDS = { encryptedSeedPhrase: aesText, xpub: filledText, publicKey };
 export const DEVICE_FIELDS = { deviceId: filledText, platform: filledText };
 
-export interface KeyMaterial {
+interface KeyMaterial {
   encryptedSeedPhrase: string;
   xpub: string;
   publicKey: string;

@@ -7,7 +7,7 @@ const WRONG_FACTORS = 5;
 const WRONG_PASSWORDS = 10;
 const BLOCK_MS = 300_000;
 
-export interface GivenFactor {
+interface GivenFactor {
   token2fa?: string;
   backupCode?: string;
 }

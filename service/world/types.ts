@@ -1,6 +1,6 @@
 import type { Folder, Message } from '../mail/types';
 
-export type AddressType = 'regular-alias' | 'short-alias' | 'hidden-alias';
+type AddressType = 'regular-alias' | 'short-alias' | 'hidden-alias';
 
 export interface Address {
   id: string;
@@ -42,7 +42,7 @@ interface BlockedSender {
   created: string;
 }
 
-export interface Device {
+interface Device {
   deviceId: string;
   token: string;
   platform: string;
@@ -57,7 +57,7 @@ interface SecurityKey {
   lastUsedAt?: string;
 }
 
-export interface SecondFactor {
+interface SecondFactor {
   required: boolean;
   /** The secret of the authenticator that the user has confirmed. */
   totp: string | null;
@@ -67,7 +67,7 @@ export interface SecondFactor {
   securityKeys: SecurityKey[];
 }
 
-export type Role = 'owner' | 'admin' | 'member';
+type Role = 'owner' | 'admin' | 'member';
 
 export interface Membership {
   workspaceId: string;
@@ -84,7 +84,7 @@ export interface Membership {
   escrowCopy: { publicKey: string; sealed: string } | null;
 }
 
-export interface Preferences {
+interface Preferences {
   timezone: string;
   timezoneAuto: boolean;
   timeFormat: '12h' | '24h';
@@ -170,7 +170,7 @@ export interface Domain {
   acquisitionType: 'purchased' | 'connected';
 }
 
-export interface Plan {
+interface Plan {
   title: string;
   status: 'paid' | 'no_payment_required' | 'unpaid' | 'canceled' | 'refunded';
   message?: 'payment_declined' | 'card_expired' | 'card_expires_soon';

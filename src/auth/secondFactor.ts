@@ -2,7 +2,7 @@ import type { ApiError } from '@/api/types';
 
 const FACTORS = ['totp', 'webauthn', 'backup_code'] as const;
 
-export type SecondFactor = (typeof FACTORS)[number];
+type SecondFactor = (typeof FACTORS)[number];
 
 export type SignInMethod = 'code' | 'backup_code' | 'phrase';
 

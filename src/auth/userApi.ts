@@ -125,7 +125,6 @@ export const {
   useGetLocalSessionsQuery,
   useGetProfileQuery,
   useLazyGetProfileQuery,
-  useUpdateProfileMutation,
   useDeleteProdileMutation,
   useChangePasswordMutation,
   useSetup2faMutation,

@@ -1,6 +1,6 @@
 import { Buffer } from 'react-native-quick-crypto';
 
-export const toBase64 = (bytes: Uint8Array<ArrayBuffer>): string =>
+const toBase64 = (bytes: Uint8Array<ArrayBuffer>): string =>
   Buffer.from(bytes.buffer, bytes.byteOffset, bytes.byteLength).toString('base64');
 
 /** The library encodes outside of JavaScript, which is fast for files of any size. */

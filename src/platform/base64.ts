@@ -1,7 +1,7 @@
 /** A multiple of three bytes, so that the encoded pieces can be joined. One call takes only so many arguments. */
 const PIECE = 3 * 8192;
 
-export function toBase64(bytes: Uint8Array<ArrayBuffer>): string {
+function toBase64(bytes: Uint8Array<ArrayBuffer>): string {
   let text = '';
   for (let start = 0; start < bytes.length; start += PIECE) {
     text += btoa(String.fromCharCode(...bytes.subarray(start, start + PIECE)));

@@ -1,8 +1,6 @@
 import { type DeviceFile, deviceFiles, type FileEncoding } from './files';
 import { type KeyValueStore, openKeyValueStore } from './keyValueStore';
 
-export type { FileEncoding } from './files';
-
 export interface FileStat {
   name: string;
   path: string;

@@ -1,5 +1,5 @@
 /** An event with its listeners. */
-export interface Listeners<Details extends unknown[]> {
+interface Listeners<Details extends unknown[]> {
   /** A listener that registers twice is called once. Returns the removal of the listener. */
   listen: (listener: (...details: Details) => void) => () => void;
   /** When a listener throws, the others are still called. */

@@ -1,7 +1,7 @@
 import LottieView, { type LottieViewProps } from 'lottie-react-native';
 import { getPlaybackSpeed, type LottiePlayerProps } from './lottieAnimation';
 
-export type { LottieAnimation, LottiePlayerProps } from './lottieAnimation';
+export type { LottiePlayerProps } from './lottieAnimation';
 
 export function LottiePlayer({ animation, duration, width, height }: LottiePlayerProps) {
   return (

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { getPlaybackSpeed, type LottiePlayerProps } from './lottieAnimation';
 
-export type { LottieAnimation, LottiePlayerProps } from './lottieAnimation';
+export type { LottiePlayerProps } from './lottieAnimation';
 
 /** Plays an animation once, as soon as it is shown. */
 export function LottiePlayer({ animation, duration, width, height }: LottiePlayerProps) {

@@ -1,5 +1,5 @@
 /** An animation as its JSON file holds it. */
-export interface LottieAnimation {
+interface LottieAnimation {
   v: string;
   /** Frames a second, first frame and last frame. */
   fr: number;

@@ -2,7 +2,7 @@
  * Checks whether a stored value matches its type. A number where a text is expected could crash the first screen at
  * every start. Thousands of records are checked before the first screen shows, so these checks copy nothing.
  */
-export type Shape = (value: unknown) => boolean;
+type Shape = (value: unknown) => boolean;
 
 export const text: Shape = (value) => typeof value === 'string';
 export const number: Shape = (value) => typeof value === 'number';

@@ -27,7 +27,7 @@ export interface Vocabulary {
   find: (text: string, from?: number) => FoundWord | null;
 }
 
-export const isLetter = (character: string): boolean => /\p{L}/u.test(character);
+const isLetter = (character: string): boolean => /\p{L}/u.test(character);
 const isNumeric = (character: string): boolean => /\p{N}/u.test(character);
 const isAsciiWordCharacter = (character: string): boolean => /\w/.test(character);
 

@@ -22,13 +22,11 @@ export {
   signSeedAction,
 } from './seedSignature';
 export {
-  type AddressKey,
   deriveWorkspaceEscrowWallet,
   escrowDerivePathFor,
   generateWallet,
   getPublicKeyFromXpub,
   getXpubFromSeed,
-  hashPersonalMessage,
 } from './wallet';
 
 /** Creates the key that encrypts the body of one user-to-user message. */

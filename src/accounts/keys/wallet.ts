@@ -9,7 +9,7 @@ import { registerDecryptCacheClearer } from './keyCache';
 const ACCOUNT_PATH = "m/44'/60'/0'/0/0";
 
 /** The key pair of one address, as texts in the form that the service expects. */
-export interface AddressKey {
+interface AddressKey {
   privateKey: string;
   /** Compressed. */
   publicKey: string;

@@ -1,4 +1,4 @@
-export type Version = [major: number, minor: number, patch: number];
+type Version = [major: number, minor: number, patch: number];
 
 /** Ignores all characters except digits and full stops. */
 export function parseVersion(text: string): Version {

@@ -1,6 +1,5 @@
 export {
   type AttachmentListItem,
-  getDisplayName,
   getImageViewerTriggerId,
   getViewerImages,
   type MessageAttachmentContext,

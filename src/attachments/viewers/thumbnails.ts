@@ -1,7 +1,7 @@
 import type { ViewerTrigger } from '@/attachments/panel/types';
 
 /** Position and size in the window. */
-export interface Frame {
+interface Frame {
   x: number;
   y: number;
   width: number;

@@ -25,7 +25,7 @@ export const ACTIVATION_FAILED = 'Failed to activate the account. Please try aga
 const requests = authApi.endpoints;
 const UNTRACKED = { track: false };
 
-export interface Activation {
+interface Activation {
   context: ActivationContext;
   phrase: string;
   password: string;

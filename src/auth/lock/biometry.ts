@@ -29,7 +29,7 @@ type BiometryError =
 
 type BiometryResult = { success: true; error?: undefined } | { success: false; error: BiometryError };
 
-export interface BiometryAvailability {
+interface BiometryAvailability {
   available: boolean;
   biometryType: BiometryType | null;
 }

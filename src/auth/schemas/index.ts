@@ -19,8 +19,6 @@ import {
   trimmed,
 } from './formSchema';
 
-export type { FormSchema } from './formSchema';
-
 export const LoginValidationSchema = createFormSchema({
   step: isStep(
     'account',

@@ -15,7 +15,7 @@ import type { NewAccount, SignInResult, SignUpResult } from '../types';
 
 export const REGISTRATION_FAILED = 'Registration failed. Please try again.';
 
-export interface Registration {
+interface Registration {
   firstName: string;
   /** The complete new address. */
   email: string;

@@ -32,7 +32,7 @@ interface Lane {
   settle: (isDone: boolean) => void;
 }
 
-export interface FlagWishes {
+interface FlagWishes {
   /** False when the service refused the last wish; the messages then show their former state. */
   set: (messages: readonly KnownMessage[], value: boolean) => Promise<boolean>;
   /** The value that the user asked for and the service hasn't confirmed; undefined without a request under way. */

@@ -15,5 +15,5 @@
  * shows the former state again.
  */
 export { getMailChanges, type MailChanges } from './mailChanges';
-export type { AnswerMark, KnownMessage, MessageName, MoveWish, PendingChange } from './types';
+export type { KnownMessage, PendingChange } from './types';
 export { type Feedback, sendWithUndo, type UndoOffer } from './undoOffers';

@@ -8,7 +8,7 @@ import { getMailChanges, type MailChanges } from './mailChanges';
 import type { PendingChange } from './types';
 import { sendWithUndo, type UndoOffer } from './undoOffers';
 
-export interface MailChangesOnScreen extends MailChanges {
+interface MailChangesOnScreen extends MailChanges {
   sendWithUndo: (change: PendingChange, offer: UndoOffer) => void;
 }
 

@@ -18,7 +18,7 @@ export interface CachedList {
   data: MailboxMessagesPage;
 }
 
-export interface CachedThread {
+interface CachedThread {
   endpointName: 'getThreads';
   originalArgs: { threadId: string };
   data: { results: MessageRow[] };

@@ -96,7 +96,7 @@ const WORD_BY_PIECE = new Map<string, MessageFilterWord>([
   ['encrypted=true', 'encrypted'],
 ]);
 
-export interface ListJudgement {
+interface ListJudgement {
   /** The filters of the query that the device can test. */
   filter: MessageFilterWord[];
   /** False when the query also has an address or a search, which only the service can judge. */

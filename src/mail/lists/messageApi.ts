@@ -14,7 +14,7 @@ import { endStaleness, messageQueries, storeFirstPage } from './messageQueries';
 import { messageActions } from './messageSlice';
 import type { MessageMoveRequest, MessageUpdateRequest, ThreadDeleteRequest } from './types';
 
-export interface RefreshRequest extends PageRequest {
+interface RefreshRequest extends PageRequest {
   isValidating?: boolean;
   /** The page continues the list on screen; `params` holds the cursor. */
   isCursorPagination?: boolean;

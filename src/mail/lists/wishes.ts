@@ -15,7 +15,7 @@ export interface WishedFlags {
 }
 
 /** Messages that the user has moved or deleted. */
-export interface Departure {
+interface Departure {
   isAway: (row: Pick<MessageRow, 'mailbox' | 'id'>) => boolean;
   /** The folder to which they are moved. Missing if they are deleted. */
   to?: string;

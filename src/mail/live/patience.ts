@@ -3,7 +3,7 @@ import { onConnectivityChange } from '@/platform/connectivity';
 const FIRST_PAUSE_MS = 3000;
 const LONGEST_PAUSE_MS = 60_000;
 
-export interface Patience {
+interface Patience {
   /** After a failure: asks again after a pause, each twice as long as the last, or as soon as the connection returns. */
   wait: () => void;
   /** The next failure is the first again. */

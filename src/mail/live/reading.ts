@@ -1,6 +1,6 @@
 import { createPatience } from './patience';
 
-export interface Reading {
+interface Reading {
   ask: () => void;
   cancel: () => void;
 }

@@ -8,7 +8,7 @@ import type { StoreAccess } from '@/store/state';
 import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
 
 /** The locks that all windows of the application share. */
-export interface Windows {
+interface Windows {
   takeLock: (name: string, wish: LockWish) => Promise<WindowLock>;
   tryLock: (name: string, wish: LockWish) => Promise<WindowLock | null>;
   tellWindows: (topic: string, text: string) => void;

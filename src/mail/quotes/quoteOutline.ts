@@ -14,7 +14,7 @@ interface Span {
   end: number;
 }
 
-export interface OutlineText extends Span {
+interface OutlineText extends Span {
   /** The start of the opening tag directly before the text, if there is one. */
   tagStart?: number;
   /** Whether the text is inside the element of that tag. */

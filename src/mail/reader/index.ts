@@ -1,10 +1,9 @@
 export { BlockquoteButton } from './header/BlockquoteButton';
-export { Header, type HeaderProps } from './header/Header';
-export { MessageHeader, type MessageHeaderProps } from './header/MessageHeader';
+export { Header } from './header/Header';
+export { MessageHeader } from './header/MessageHeader';
 export { buildEmailWebViewBridge, EMAIL_WEBVIEW_READY_TIMEOUT_MS } from './page/emailBridge';
-export { MailPage, type MailPageProps } from './page/MailPage';
+export { MailPage } from './page/MailPage';
 export { getReaderTabBarNavMetrics } from './tabBar/navMetrics';
-export { ReaderTabBar, type ReaderTabBarProps } from './tabBar/ReaderTabBar';
-export { BlockSenderBottomSheet, type BlockSenderHandle } from './thread/BlockSenderBottomSheet';
-export { ThreadsList, type ThreadsListProps } from './thread/ThreadsList';
-export type { ThreadRow, ThreadRowHandlers } from './thread/types';
+export { ReaderTabBar } from './tabBar/ReaderTabBar';
+export { BlockSenderBottomSheet } from './thread/BlockSenderBottomSheet';
+export { ThreadsList } from './thread/ThreadsList';

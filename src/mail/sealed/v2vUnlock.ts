@@ -85,5 +85,3 @@ export function createV2VUnlock(stage: UnlockStage) {
     },
   };
 }
-
-export type V2VUnlock = ReturnType<typeof createV2VUnlock>;

@@ -37,7 +37,7 @@ const REDIRECTS: ReadonlyMap<string, RegExp> = new Map([
 /** The usual paths of redirects on other sites. */
 const WAY_OUT = /(?:^|\/)(?:away|click|go|goto|leave|link|out|redir|redirect|url)(?:\.\w+)?\/?$/i;
 
-export interface Redirect {
+interface Redirect {
   /** Where it leads, if the address contains that. */
   target?: URL;
   /** A known service, for which it is normal that the link's text names another site. */

@@ -20,7 +20,7 @@ export const UNSUBSCRIBE_WORDS: readonly string[] = [
   ...['退订', '取消订阅', '退訂', '配信停止', '購読解除', '수신 거부', '구독 취소', 'إلغاء الاشتراك'],
 ];
 
-export interface UnsubscribeLink {
+interface UnsubscribeLink {
   url: string;
   host: string;
 }

@@ -6,7 +6,7 @@ export { RainbowLoader } from './RainbowLoader';
 export { DIAGONAL, SafeLinearGradient } from './SafeLinearGradient';
 export { Pulse, SkeletonLoader as Skeleton } from './Skeleton';
 export { Switch } from './Switch';
-export { SEES_TOUCHES, shieldTaps, shieldTapsUntilRest, TapShield } from './TapShield';
+export { SEES_TOUCHES, shieldTaps, TapShield } from './TapShield';
 export { Touchable } from './Touchable';
 export { turning } from './turning';
 export { useFittingText } from './useFittingText';

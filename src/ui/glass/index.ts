@@ -1,5 +1,5 @@
 export { DuoStripButton } from './DuoStripButton';
-export { type DuoStrip, getBottomEdgeSideInsets, getDuoStrip, IS_IPHONE_DUO } from './duoLayout';
+export { getBottomEdgeSideInsets, getDuoStrip, IS_IPHONE_DUO } from './duoLayout';
 export { GlassControl } from './GlassControl';
 export { GLASS_BUTTON_SIZE, GlassIconButton } from './GlassIconButton';
 export { GlassTextButton } from './GlassTextButton';

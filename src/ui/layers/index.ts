@@ -1,4 +1,4 @@
-export { interrupt, onInterruption } from './interruption';
+export { onInterruption } from './interruption';
 export { Layer } from './Layer';
 export { useDialog } from './useDialog';
 export { useIsCovered } from './useIsCovered';

@@ -19,6 +19,6 @@ export {
   showUndoToast as useUndo,
 } from './showToasts';
 export { Toaster } from './Toaster';
-export type { ToastId, ToastOptions } from './toastPresenter';
+export type { ToastId } from './toastPresenter';
 export type { UndoHandle, UndoToastOptions } from './undo';
 export { useToastBottomChromeVisible } from './useToastBottomChromeVisible';

@@ -1,3 +1,3 @@
-export { getUncutSansFontName, type TypographyFont, type TypographyWeight } from './fontFaces';
+export { getUncutSansFontName } from './fontFaces';
 export { FONT_STRATEGIES, fonts, getCurrentFontStrategy, logAvailableFonts } from './fontStrategy';
 export { Typography, type TypographyVariant } from './Typography';

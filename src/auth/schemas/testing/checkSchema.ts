@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { FormSchema } from '../formSchema';
 
-export type Case = [field: string, values: Record<string, unknown>, message: string | null];
+type Case = [field: string, values: Record<string, unknown>, message: string | null];
 
 /** Checks each case both as a single field and within the whole form. Both must give the same message. */
 export function check(schema: unknown, cases: Case[], context?: object) {

@@ -6,7 +6,7 @@ import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
 import { isMailboxNotEmptyApiError } from '../../folders/folderNames';
 import { deleteFolder } from './folderChanges';
 
-export type FolderDeletion = 'success' | 'not_empty' | 'error';
+type FolderDeletion = 'success' | 'not_empty' | 'error';
 
 const reportSuccess = () => showSuccessToast('Folder is deleted successfully');
 

@@ -11,7 +11,7 @@ import { userActions } from '@/accounts/authSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { buildDraftComposerData } from '@/mail/outbox/opening/draftComposerData';
 import { proveSenderPassword } from '@/mail/sealed/senderPassword';
-import { createV2VUnlock, type V2VUnlock } from '@/mail/sealed/v2vUnlock';
+import { createV2VUnlock } from '@/mail/sealed/v2vUnlock';
 import { messageApi } from '../../lists/messageApi';
 import type { EmailListItem } from '../rows/emailListItem';
 import { getMessageGate, getReaderParams } from './messageGate';
@@ -153,6 +153,8 @@ describe('a stored draft', () => {
 });
 
 describe('unlocking user-to-user mail', () => {
+  type V2VUnlock = ReturnType<typeof createV2VUnlock>;
+
   /**
    * Runs one unlocking and notes what is shown and reported. A sheet that is told to close reports that it has closed.
    */

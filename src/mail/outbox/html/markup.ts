@@ -84,7 +84,7 @@ export const cutSpan = (html: string, span: Span | null) =>
   span ? html.slice(0, span.start) + html.slice(span.end) : html;
 
 /** White space before the first item belongs to it. */
-export interface Run extends Span {
+interface Run extends Span {
   count: number;
 }
 

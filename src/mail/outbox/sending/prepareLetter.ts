@@ -21,7 +21,7 @@ export interface LetterRequest {
 }
 
 /** Makes the request from the id of the letter's draft. The files have been read and the text encrypted before. */
-export type PreparedLetter = (draftId: string | undefined) => LetterRequest;
+type PreparedLetter = (draftId: string | undefined) => LetterRequest;
 
 /** Why the letter can't be sent as it is. */
 export type SendObstacle =

@@ -17,7 +17,7 @@ import type { MessagePlace } from './types';
 import { useAttachmentAuth } from './useAttachmentAuth';
 
 /** Pictures that were fetched for the page of a message: data addresses by attachment id. */
-export type FetchedImages = ReadonlyMap<string, string>;
+type FetchedImages = ReadonlyMap<string, string>;
 
 async function loadInlineImageBase64(
   place: MessagePlace,

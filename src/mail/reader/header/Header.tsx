@@ -16,7 +16,7 @@ const MOST_SHOWN = 99;
 /** In a narrower window, such as a magnified page, the button has no label, so that the menu has room. */
 const ROOM_FOR_LABEL = 320;
 
-export interface HeaderProps {
+interface HeaderProps {
   paddingTop: number;
   /** Unread messages of the folder that the back button leads to. */
   mailboxCount?: number;

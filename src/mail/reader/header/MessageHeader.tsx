@@ -15,7 +15,7 @@ import { getPersonName } from './recipientNames';
 import { SenderAvatar } from './SenderAvatar';
 import { Unfolding } from './Unfolding';
 
-export interface MessageHeaderProps {
+interface MessageHeaderProps {
   from: Person;
   to: readonly Person[];
   cc?: readonly Person[];

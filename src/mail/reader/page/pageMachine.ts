@@ -40,7 +40,7 @@ const NO_HEIGHT = 1;
 const MOST_HEIGHT = 4_000_000;
 
 /** The part of the state that the view depends on. */
-export interface PageLook {
+interface PageLook {
   /** The height of the view. */
   height: number;
   /** The page shows something, so the placeholder above it can go. */

@@ -28,7 +28,7 @@ interface MailPageOptions {
 type Timer = 'pause' | 'silence';
 
 /** A page in its own view. Neither ever changes, so that nothing is loaded twice. */
-export interface LoadedPage {
+interface LoadedPage {
   key: number;
   html: string;
 }

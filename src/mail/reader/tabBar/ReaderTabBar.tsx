@@ -12,7 +12,7 @@ import { getReaderTabBarNavMetrics } from './navMetrics';
 /** In a narrower window, such as a magnified page, the reply button and the attachments are shown without text. */
 export const ROOM_FOR_LABEL = 340;
 
-export interface ReaderTabBarProps {
+interface ReaderTabBarProps {
   onReplyPress: () => void;
   onReplyAllPress: () => void;
   onForwardPress: () => void;

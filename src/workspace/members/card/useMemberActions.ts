@@ -18,7 +18,7 @@ const ACTIONS = {
   reset: 'the password was reset',
 };
 
-export type MemberAction = keyof typeof ACTIONS;
+type MemberAction = keyof typeof ACTIONS;
 
 type Flow<Answer> = (isCurrent: () => boolean) => Promise<MemberFlowResult<Answer>>;
 

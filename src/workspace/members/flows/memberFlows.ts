@@ -99,7 +99,7 @@ const withoutEmpty = <Errors extends object>(errors: Errors): Errors =>
 
 const isAnyWrong = (errors: object): boolean => Object.keys(errors).length > 0;
 
-export interface NewMember {
+interface NewMember {
   memberId: string;
   address: string;
   /** The one-time password. */

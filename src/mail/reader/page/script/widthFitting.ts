@@ -11,7 +11,7 @@ type Edge = 'left' | 'right';
 const findHeldEdge = ({ parentElement }: HTMLElement): Edge =>
   getComputedStyle(parentElement ?? root).direction === 'rtl' ? 'right' : 'left';
 
-export interface WidthFitting {
+interface WidthFitting {
   /** Scales the content down if it is wider than the view. Does nothing while neither has changed. */
   fit: (target: HTMLElement) => { scale: number; barHeight: number };
   /** The next `fit` measures again. */
