@@ -4,6 +4,7 @@ import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
 import { expectSessionEnd } from '@/accounts/sessionMarks';
 import { ANEW } from '@/api/anew';
 import { type ChangeEnd, carryOut, notSent, waitForEnd } from '@/api/changes';
+import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
 import { refreshAuthSession } from '@/api/session';
 import type { ApiError } from '@/api/types';
 import { setAccountPushRegistration } from '@/auth/signOut/accountRequests';
@@ -58,7 +59,8 @@ export const deleteAccount =
         await waitPatiently(silencing);
         // A deletion can't be undone. It is sent only if the session is alive: otherwise a lost answer couldn't be made
         // up for.
-        const isAlive = asked.isCurrent() && (await waitPatiently(dispatch(isSessionAlive())));
+        const isAlive =
+          asked.isCurrent() && (await waitPatiently(dispatch(isSessionAlive()), REQUEST_TIMEOUT_MS));
         if (!isAlive || !asked.isCurrent()) return notSent();
         // From here on, a refused session must not sign the account out as an expired one.
         if (activeUserId) void expectSessionEnd(activeUserId, () => known);

@@ -67,6 +67,13 @@ test.each([401, 503])(
   },
 );
 
+test('nothing is destroyed while the service can’t say whether the session is alive', async () => {
+  await service.dev('POST', '/rules', { path: '/auth/refresh$', times: 1, drop: true });
+  await answerDestruction({ after: true, drop: true });
+  expect(await destroy()).toMatchObject({ status: 'failed' });
+  expect(await service.log()).not.toContain('DELETE /v1/workspaces/destroy');
+});
+
 test('a scheduled deletion is shown after a lost answer, even if an older record was being read', async () => {
   const order = (rule: object) => service.dev('POST', '/rules', { times: 1, after: true, ...rule });
   await order({ method: 'GET', path: '^/v1/workspaces$', delayMs: 400 });

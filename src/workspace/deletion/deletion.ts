@@ -2,7 +2,7 @@ import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { SEED_SIGNATURE_ACTIONS, type SeedSignedBody, signSeedAction } from '@/accounts/keys';
 import { ANEW, askAfterChange } from '@/api/anew';
 import { type ChangeEnd, carryOut, type KnownEnd, notSent } from '@/api/changes';
-import { refreshAuthSession } from '@/api/session';
+import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
 import { pauseResetAccountPush } from '@/auth/signOut/deviceLogout';
 import {
   clearWorkspaceDeletedScreenPending,
@@ -11,7 +11,8 @@ import {
 import { waitPatiently } from '@/platform/patience';
 import type { AppDispatch, AppThunk } from '@/store/state';
 import { enterpriseApi } from '../enterpriseApi';
-import { ENTERPRISE_ERROR_MESSAGE, getEnterpriseErrorStatus } from '../organization/failures';
+import { ENTERPRISE_ERROR_MESSAGE } from '../organization/failures';
+import type { WorkspaceRecord } from '../types';
 import { checkOwnerSeedPhrase, readOwnerSigningContext, type SeedCheck } from './deletionState';
 import { signOutAfterDeletion } from './teardown';
 import { followUnansweredDeletion, isSessionAlive } from './unansweredDeletion';
@@ -67,53 +68,43 @@ async function send(dispatch: AppDispatch, { mode, workspaceId }: DeletionWish, 
 }
 
 /**
- * Whether the service has deleted the organisation, asked after a lost answer. Deleting ends the owner's session: if it
- * was alive before the request, it tells. If not, the organisation's record does, while its owner is the active
- * account.
+ * Whether the service has ended the organisation, asked after a lost answer. A scheduled end is in the record. Deleting
+ * at once ends the owner's session, which was alive right before the request.
  */
 const askWhetherDone =
-  (
-    { mode, workspaceId, ownerUserId, asked }: DeletionWish,
-    wasSessionAlive: boolean,
-  ): AppThunk<Promise<boolean | null>> =>
+  ({ mode, workspaceId, ownerUserId, asked }: DeletionWish): AppThunk<Promise<boolean | null>> =>
   async (dispatch) => {
-    if (wasSessionAlive) {
+    if (mode !== 'schedule') {
       const isAlive = await isSessionAlive(ownerUserId);
       return isAlive === null ? null : !isAlive;
     }
     if (!asked.isCurrent()) return false;
-    const read = () => dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
-    const { data, isSuccess, error } = await askAfterChange(asked, read);
-    // 401: the session had ended before the request, which therefore did nothing.
-    if (!isSuccess) return getEnterpriseErrorStatus(error) === 401 ? false : null;
-    const workspace = data.workspaces.find(({ id }) => id === workspaceId);
-    return mode === 'schedule'
-      ? Boolean(workspace?.deletionScheduledAt)
-      : !workspace || Boolean(workspace.destroyingAt);
+    const workspaces = await dispatch(askWorkspaces());
+    return (
+      workspaces?.some(({ id, deletionScheduledAt }) => id === workspaceId && deletionScheduledAt) ?? null
+    );
   };
 
-interface RemovalPreparation {
-  /** Only if it was alive can its end prove the deletion. */
-  wasSessionAlive: boolean;
-  takeBack: () => void;
-}
+/** Null if the service doesn't answer. */
+const askWorkspaces =
+  (): AppThunk<Promise<readonly WorkspaceRecord[] | null>> => async (dispatch, getState) => {
+    const read = () => dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
+    const { data, isSuccess } = await askAfterChange(guardAccount(getState), read);
+    return isSuccess ? data.workspaces : null;
+  };
 
 /**
- * Before the request: stores the notice for the next start, and pauses push messages for an account that is about to
- * go.
+ * Stores the notice for the next start, and pauses push messages for an account that is about to go. Returns a function
+ * that undoes both.
  */
 const prepareAccountRemoval =
-  (userId: string): AppThunk<Promise<RemovalPreparation>> =>
+  (userId: string): AppThunk<Promise<() => void>> =>
   async (dispatch) => {
     markWorkspaceDeletedScreenPending();
-    const wasSessionAlive = await waitPatiently(refreshAuthSession(userId).catch(() => false));
     const resumePush = await dispatch(pauseResetAccountPush({ userId, username: '' }));
-    return {
-      wasSessionAlive: wasSessionAlive === true,
-      takeBack: () => {
-        clearWorkspaceDeletedScreenPending();
-        resumePush();
-      },
+    return () => {
+      clearWorkspaceDeletedScreenPending();
+      resumePush();
     };
   };
 
@@ -128,15 +119,17 @@ export const deleteOrganization =
     if (check !== 'ok') return { status: 'invalid-seed', check };
 
     if (!asked.isCurrent()) return { status: 'aborted', isSent: false };
-    const removal = mode === 'schedule' ? undefined : await dispatch(prepareAccountRemoval(ownerUserId));
+    // Without a live session right before the request, a lost answer couldn't be made up for.
+    const isAlive =
+      mode === 'schedule' || (await waitPatiently(isSessionAlive(ownerUserId), REQUEST_TIMEOUT_MS));
+    if (!isAlive) return { status: 'failed', error: notSent().error };
+    const takeBack = mode === 'schedule' ? undefined : await dispatch(prepareAccountRemoval(ownerUserId));
     if (!asked.isCurrent()) {
-      removal?.takeBack();
+      takeBack?.();
       return { status: 'aborted', isSent: false };
     }
 
-    const wasSessionAlive = removal?.wasSessionAlive ?? false;
-    const stopFollowing =
-      mode !== 'schedule' && wasSessionAlive ? followUnansweredDeletion({ ownerUserId, mode }) : undefined;
+    const stopFollowing = mode === 'schedule' ? undefined : followUnansweredDeletion({ ownerUserId, mode });
     const targetId = mode === 'destroy' ? ownerUserId : workspaceId;
     const end = await carryOut<unknown>({
       subjects: ['organization'],
@@ -148,8 +141,8 @@ export const deleteOrganization =
         const proof = await signSeedAction({ seed, action: ACTIONS[mode], targetId }).catch(() => null);
         return proof ? send(dispatch, wish, proof) : notSent();
       },
-      holds: () => dispatch(askWhetherDone(wish, wasSessionAlive)),
-      whenRepeated: mode === 'schedule' ? [409] : wasSessionAlive ? [401, 409] : [],
+      holds: () => dispatch(askWhetherDone(wish)),
+      whenRepeated: mode === 'schedule' ? [409] : [401, 409],
     });
     const signOut = async () => {
       const hasLeft = mode !== 'schedule' && (await dispatch(signOutAfterDeletion({ mode, ownerUserId })));
@@ -159,7 +152,7 @@ export const deleteOrganization =
     const read = (known: KnownEnd): KnownOutcome => {
       if (known.kind === 'done') return { status: 'done', signOut };
       stopFollowing?.(known.kind === 'failed');
-      if (known.kind === 'failed') removal?.takeBack();
+      if (known.kind === 'failed') takeBack?.();
       return known.kind === 'failed' && asked.isCurrent()
         ? { status: 'failed', error: known.error }
         : { status: 'aborted', isSent: true };
@@ -169,17 +162,15 @@ export const deleteOrganization =
 
 export const restoreOrganization =
   (workspaceId: string): AppThunk<Promise<ChangeEnd>> =>
-  (dispatch, getState) =>
+  (dispatch) =>
     carryOut<unknown>({
       subjects: ['organization'],
       send: () => dispatch(enterpriseApi.endpoints.restoreWorkspace.initiate(workspaceId, { track: false })),
       holds: async () => {
-        const read = () => dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
-        const { data, isSuccess } = await askAfterChange(guardAccount(getState), read);
-        if (!isSuccess) return null;
-        return data.workspaces.some(
-          ({ id, deletionScheduledAt }) => id === workspaceId && !deletionScheduledAt,
-        );
+        const workspaces = await dispatch(askWorkspaces());
+        const isActive = ({ id, deletionScheduledAt }: WorkspaceRecord) =>
+          id === workspaceId && !deletionScheduledAt;
+        return workspaces?.some(isActive) ?? null;
       },
       whenRepeated: [ENTERPRISE_ERROR_MESSAGE.WORKSPACE_NO_DELETION_PLANNED],
     });

@@ -11,7 +11,7 @@ import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
-import { getEnterpriseErrorStatus, isEnterprisePaymentRequiredError } from '../organization/failures';
+import { isEnterprisePaymentRequiredError } from '../organization/failures';
 import { type DeletionMode, deleteOrganization, type KnownOutcome, restoreOrganization } from './deletion';
 import {
   checkOwnerSeedPhrase,
@@ -91,7 +91,7 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
       case 'failed':
         showErrorToast(failed);
         // The deletion may have begun even so, or the session may be over: read the record again.
-        if (isOutage(error as Partial<ApiError>) || getEnterpriseErrorStatus(error) === 401) onStale();
+        onStale();
         return STAY;
     }
   };
