@@ -61,6 +61,7 @@ const TROUBLES: Record<string, Trouble> = {
   'the network repeats it': { isRepeated: true },
   'a 503 hides its success': { rule: { after: true, status: 503 } },
   'the answer is a 503 instead': { rule: { status: 503 } },
+  'a firewall’s page hides its success': { rule: { after: true, status: 403, body: '<html>Blocked</html>' } },
   'the network is away for 8 s': { rule: { after: true, hold: true, drop: true }, awayMs: 8000 },
   'another device does the same': { happens: 'elsewhere' },
   'the account is switched': { rule: { after: true, delayMs: 500 }, happens: 'switch' },
@@ -149,6 +150,7 @@ export function testChanges(service: Service, cases: Record<string, ChangeCase>)
         const held = await readHeld(device);
         expect([name, one.shown(store.getState())]).toEqual([name, held]);
         const isMade = (await one.isMade?.(device)) ?? JSON.stringify(held) !== JSON.stringify(before);
+        if (!happens) expect([name, end?.kind]).not.toEqual([name, 'left']);
         if (end?.kind === 'done') expect([name, isMade]).toEqual([name, true]);
         if (end?.kind === 'failed' && (one.isMade || !happens)) expect([name, isMade]).toEqual([name, false]);
       }
