@@ -58,7 +58,7 @@ export function useAutoReplyForm(opened: AutoreplySetting | null) {
         subject: values.subject.trim() || 'Autoreply',
       };
       const end = await dispatch(saveAutoReply(written));
-      tellEnd(end, {
+      await tellEnd(end, {
         done: () => {
           triggerLight();
           if (isAwaited()) leaveScreen();
@@ -69,7 +69,6 @@ export function useAutoReplyForm(opened: AutoreplySetting | null) {
         },
         unknown: (say) => showInfoToast(say('the auto-reply was saved')),
       });
-      if (end.kind === 'unknown') await end.known;
     },
   });
   const save = ({ activates }: { activates: boolean }) => {

@@ -26,7 +26,7 @@ export function useAutoReplySwitch(reply: AutoreplySetting, choosePeriod: () => 
     const changed = { ...reply, enabled };
     dispatch(settingsActions.setAutoreply(changed));
     const end = await dispatch(switchAutoReply(enabled));
-    tellEnd(end, {
+    await tellEnd(end, {
       done: () => {
         held.current = enabled;
       },
@@ -39,7 +39,6 @@ export function useAutoReplySwitch(reply: AutoreplySetting, choosePeriod: () => 
       },
       unknown: (say) => showInfoToast(say(`the auto-reply was switched ${enabled ? 'on' : 'off'}`)),
     });
-    if (end.kind === 'unknown') await end.known;
     wishes.current -= 1;
   };
 }

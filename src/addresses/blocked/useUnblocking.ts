@@ -10,11 +10,10 @@ export function useUnblocking() {
   const dispatch = useAppDispatch();
   return useStableCallback(async (sender: BlockedSenderRecord) => {
     const end = await dispatch(unblockSender(sender));
-    tellEnd(end, {
+    await tellEnd(end, {
       done: () => showBlacklistToast(false),
       failed: () => showErrorToast('Failed to unblock sender'),
       unknown: (say) => showInfoToast(say('the sender was unblocked')),
     });
-    if (end.kind === 'unknown') await end.known;
   });
 }

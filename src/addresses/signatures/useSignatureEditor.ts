@@ -75,7 +75,7 @@ export function useSignatureEditor({ signature, close, showField }: SignatureEdi
         aliases: switches.isDefault ? [] : aliases,
       };
       const end = await dispatch(saveSignature(signature?.id, body));
-      tellEnd(end, {
+      await tellEnd(end, {
         done: () => {
           showSuccessToast(signature ? 'Signature updated' : 'Signature created');
           if (isAwaited()) close();
@@ -83,7 +83,6 @@ export function useSignatureEditor({ signature, close, showField }: SignatureEdi
         failed: () => showErrorToast('Failed to save signature'),
         unknown: (say) => showInfoToast(say('the signature was saved')),
       });
-      if (end.kind === 'unknown') await end.known;
     },
   });
 
@@ -92,7 +91,7 @@ export function useSignatureEditor({ signature, close, showField }: SignatureEdi
     onSubmit: async (_nothing, isAwaited) => {
       if (!signature) return;
       const end = await dispatch(removeSignature(signature.id));
-      tellEnd(end, {
+      await tellEnd(end, {
         done: () => {
           triggerMedium();
           showSuccessToast('Signature deleted');

@@ -3,7 +3,7 @@ import { useStore } from 'react-redux';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { expectSessionEnd } from '@/accounts/sessionMarks';
 import { userSelectors } from '@/accounts/userSelectors';
-import { sayUnknown, tellEnd } from '@/api/changes';
+import { sayUnknown, waitForEnd } from '@/api/changes';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { openWorkspaceDeletedScreen } from '@/navigation/navigationRef';
@@ -19,7 +19,13 @@ import {
   resolveRestoreWorkspaceError,
   resolveSeedSignedRequestError,
 } from './deletionState';
-import { SECURITY_ERRORS, SECURITY_TOASTS, SEED_ERRORS, SEED_SIGNATURE_REFUSED } from './deletionTexts';
+import {
+  RESTORE_SUCCESS,
+  SECURITY_ERRORS,
+  SECURITY_TOASTS,
+  SEED_ERRORS,
+  SEED_SIGNATURE_REFUSED,
+} from './deletionTexts';
 
 export type StepResult =
   /** Shown under the seed phrase, which stays in its field. */
@@ -189,12 +195,15 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
       showErrorToast(SECURITY_ERRORS.missingWorkspace);
       return false;
     }
-    const end = await alone('restore', () => dispatch(restoreOrganization(workspaceId)));
+    let isLate = false;
+    const restoration = alone('restore', () => dispatch(restoreOrganization(workspaceId)));
+    const end = await waitForEnd(restoration, (say) => {
+      isLate = true;
+      showInfoToast(say(WHETHER.restore));
+    });
     if (end.kind === 'failed') explainRestoration(end.error);
-    if (end.kind === 'unknown') {
-      showInfoToast(sayUnknown(WHETHER.restore));
-      tellEnd(await end.known, { done: onStale, failed: explainRestoration });
-    }
+    // The user may have left the page, which shows the success.
+    if (end.kind === 'done' && isLate) showSuccessToast(RESTORE_SUCCESS.title);
     return end.kind === 'done';
   });
 

@@ -131,8 +131,8 @@ const addNote =
   async (dispatch, getState) => {
     const alias = getState().alias.data.find((one) => one.derivePath === derivePath);
     if (!alias) return false;
-    const end = await dispatch(changeAlias(alias.id, { name, note, active: alias.active }));
-    return (end.kind === 'unknown' ? await end.known : end).kind === 'done';
+    const end = await waitForEnd(dispatch(changeAlias(alias.id, { name, note, active: alias.active })));
+    return end.kind === 'done';
   };
 
 function explainFailure(

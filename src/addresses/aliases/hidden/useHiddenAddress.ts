@@ -22,7 +22,7 @@ export function useHiddenAddress(alias: AliasRecord, close: () => void) {
     stored,
     onSubmit: async ({ active }, isAwaited) => {
       const end = await dispatch(changeAlias(alias.id, { active }));
-      tellEnd(end, {
+      await tellEnd(end, {
         done: () => {
           showSuccessToast('Hide-my-email has been updated');
           if (isAwaited()) close();
@@ -30,7 +30,6 @@ export function useHiddenAddress(alias: AliasRecord, close: () => void) {
         failed: (error) => showErrorToast(getServiceText(error) ?? 'Failed to update address'),
         unknown: (say) => showInfoToast(say('the address was updated')),
       });
-      if (end.kind === 'unknown') await end.known;
     },
   });
 
@@ -38,7 +37,7 @@ export function useHiddenAddress(alias: AliasRecord, close: () => void) {
     initial: {},
     onSubmit: async (_nothing, isAwaited) => {
       const end = await dispatch(removeHiddenAddress(alias.id));
-      tellEnd(end, {
+      await tellEnd(end, {
         done: () => {
           triggerMedium();
           showSuccessToast('The address is deleted for good');
@@ -50,7 +49,6 @@ export function useHiddenAddress(alias: AliasRecord, close: () => void) {
         },
         unknown: (say) => showInfoToast(say('the address was deleted')),
       });
-      if (end.kind === 'unknown') await end.known;
     },
   });
   const confirmDeletion = () =>

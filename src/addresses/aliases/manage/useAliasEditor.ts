@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { FRESH_AND_LIVE } from '@/api/anew';
-import { tellEnd } from '@/api/changes';
+import { waitForEnd } from '@/api/changes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
@@ -40,16 +40,14 @@ export function useAliasEditor(
 
   /** True if the service has made the change. After a lost answer it waits until that is known. */
   const send = async (change: AliasChange): Promise<boolean> => {
-    const end = await dispatch(changeAlias(alias.id, change));
-    tellEnd(end, {
-      failed: (error) => {
-        triggerError();
-        showErrorToast(getServiceText(error) ?? 'Failed to update alias');
-      },
-      unknown: (say) => showInfoToast(say('the alias was updated')),
-    });
-    const { kind } = end.kind === 'unknown' ? await end.known : end;
-    return kind === 'done';
+    const end = await waitForEnd(dispatch(changeAlias(alias.id, change)), (say) =>
+      showInfoToast(say('the alias was updated')),
+    );
+    if (end.kind === 'failed') {
+      triggerError();
+      showErrorToast(getServiceText(end.error) ?? 'Failed to update alias');
+    }
+    return end.kind === 'done';
   };
 
   const form = useForm({

@@ -40,7 +40,7 @@ export function BlockSenderBottomSheet({ ref }: { ref?: Ref<BlockSenderHandle> }
     if (!sender) return;
     setBlocking(true);
     const end = await dispatch(blockSender(sender));
-    tellEnd(end, {
+    await tellEnd(end, {
       done: () => {
         dismiss();
         showBlacklistToast(true);
@@ -48,7 +48,6 @@ export function BlockSenderBottomSheet({ ref }: { ref?: Ref<BlockSenderHandle> }
       failed: () => showErrorToast('Failed to block sender'),
       unknown: (say) => showInfoToast(say('the sender was blocked')),
     });
-    if (end.kind === 'unknown') await end.known;
     setBlocking(false);
   };
 
