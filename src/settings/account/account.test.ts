@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterAll, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
@@ -14,7 +14,9 @@ import { createTestStore } from '@/api/testing/createTestStore';
 import { changeProfile } from '@/auth/changeProfile';
 import { buildRecoveryRequest } from '@/auth/credentials/newPassword';
 import { readProfile } from '@/auth/readProfile';
+import { finishBeforeLogout } from '@/auth/signOut/unfinishedWork';
 import type { StoreAccess } from '@/store/state';
+import { hurryClock } from '@/testing/hurriedClock';
 import { ACCOUNTS } from '../../../service/testing/client';
 import { changePassword } from './changePassword';
 import { ChangePasswordSchema } from './changePasswordSchema';
@@ -137,6 +139,12 @@ describe('a deletion', () => {
     expect(await store.dispatch(deleteAccount(guardAccount()))).toMatchObject(DONE);
     expect([await exists('u_alice'), await exists('u_bob')]).toEqual([false, true]);
     expect([getUserIds(), getUser().activeUserId]).toEqual([['u_bob'], 'u_bob']);
+  });
+
+  test('does not wait for a letter that never leaves', async () => {
+    onTestFinished(finishBeforeLogout(() => new Promise(() => {})));
+    hurryClock();
+    expect(await store.dispatch(deleteAccount(guardAccount()))).toMatchObject(DONE);
   });
 
   test('is not sent once another account has become active', async () => {
