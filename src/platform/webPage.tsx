@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useImperativeHandle, useMemo, useRef } from 'react';
+import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { hearPage } from './pageScript';
 import { createSignal } from './signal';
@@ -60,7 +60,8 @@ export function WebPage({
     post: (text) => frame.current?.contentWindow?.postMessage(text, '*'),
   }));
 
-  useEffect(() => {
+  // A layout effect: a page may post its first message before the browser has time for other effects.
+  useLayoutEffect(() => {
     const listen = ({ source, data }: MessageEvent) => {
       if (source === frame.current?.contentWindow && typeof data === 'string') {
         hearPage(data, { onMessage, onLink });
