@@ -34,9 +34,10 @@ export function UndoToastContent({
       {(hasRoom || !onView) && <ToastSign sign="positive" />}
       <ToastMessage>{title}</ToastMessage>
       <ToastButtons>
-        {isTimerShown && (
-          // Hidden from screen readers, which would announce every second.
-          <View aria-hidden>
+        {showTimer && (
+          // Its space is kept from the start, so that the text beside it doesn't move. Hidden from screen readers, which
+          // would announce every second.
+          <View aria-hidden style={!isTimerShown && styles.hidden}>
             <Typography weight="500" color={colors.textTertiary} style={styles.seconds}>
               {`${seconds} sec`}
             </Typography>
@@ -51,5 +52,6 @@ export function UndoToastContent({
 }
 
 const styles = StyleSheet.create({
+  hidden: { opacity: 0 },
   seconds: { fontSize: 15, lineHeight: 20, fontVariant: ['tabular-nums'] },
 });
