@@ -1,3 +1,4 @@
+import { securitySelectors } from '@/auth/lock/securitySelectors';
 import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 import { getAppState, onAppStateChange } from '@/platform/appState';
@@ -36,6 +37,8 @@ const getSurroundings = ({ getState, dispatch }: StoreAccess): OutboxSurrounding
   offerUndo: showUndoToast,
   commitUndo: commitOpenUndo,
   isUndoOpen,
+  isLockBeingSetUp: () =>
+    securitySelectors.isInSetupProcess(getState()) || !securitySelectors.isSecuritySetupCompleted(getState()),
   showError: showErrorToast,
   showSuccess: showSuccessToast,
   showInfo: showInfoToast,

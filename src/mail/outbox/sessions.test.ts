@@ -92,11 +92,15 @@ test.each([
     const heard = desk.said.splice(0);
     await service.dev('DELETE', '/rules');
     signIn('alice');
+    desk.isLockBeingSetUp = true;
     const stop = desk.outbox.lookAfterLetters();
     await eventually(async () => {
       desk.pass(5000);
       expect(await countDrafts()).toBe(1);
     });
+    // A notice would cover the keys for the new PIN.
+    expect(desk.said).toEqual([]);
+    desk.isLockBeingSetUp = false;
     await desk.finish();
     stop();
     expect([heard, desk.said]).toEqual([[], ["Your message wasn't sent. It is in Drafts."]]);

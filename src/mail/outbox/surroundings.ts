@@ -28,6 +28,8 @@ export interface OutboxSurroundings extends StoreAccess {
   /** Ends the open undo as if its time had run out. */
   commitUndo: () => void;
   isUndoOpen: () => boolean;
+  /** After signing in, the user is first asked for a PIN or fingerprint. */
+  isLockBeingSetUp: () => boolean;
   showError: (text: string) => void;
   showSuccess: (text: string) => void;
   showInfo: (text: string) => void;

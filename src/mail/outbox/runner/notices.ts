@@ -1,11 +1,11 @@
 import { pause } from './lookForCopy';
 import type { LetterAtWork } from './work';
 
-/** Any toast would end the open undo of another letter, so notices wait for its end. */
-const UNDO_CHECK_MS = 500;
+const CHECK_MS = 500;
 
-async function untilNothingCanBeUndone({ app, isLeaving }: LetterAtWork): Promise<void> {
-  while (app.isUndoOpen() && !isLeaving.get()) await pause(app.clock, UNDO_CHECK_MS);
+/** Any toast would end the open undo of another letter, and would cover the keys while the user chooses a PIN. */
+async function untilItDisturbsNothing({ app, isLeaving }: LetterAtWork): Promise<void> {
+  while ((app.isUndoOpen() || app.isLockBeingSetUp()) && !isLeaving.get()) await pause(app.clock, CHECK_MS);
 }
 
 /**
@@ -28,7 +28,7 @@ function untilSeen({ app, isLeaving }: LetterAtWork): Promise<void> {
 /** Waits until a toast can be shown. False if another account is on screen by then. */
 async function untilHeard(work: LetterAtWork): Promise<boolean> {
   await untilSeen(work);
-  await untilNothingCanBeUndone(work);
+  await untilItDisturbsNothing(work);
   return work.isWriterThere();
 }
 

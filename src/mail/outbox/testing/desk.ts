@@ -124,6 +124,7 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     offerUndo: offers.offer,
     commitUndo: offers.commitOpen,
     isUndoOpen: offers.isOpen,
+    isLockBeingSetUp: () => desk.isLockBeingSetUp,
     showError: say,
     showSuccess: say,
     showInfo: say,
@@ -158,6 +159,8 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     openingMs: 0,
     /** How many composers have opened. So a test notices if another one has opened while it was waiting. */
     composers: 0,
+    /** The application asks for a new PIN. */
+    isLockBeingSetUp: false,
     /** Whether the service finds sensitive content in a letter. */
     judge: async (_letter: ComposerForm): Promise<boolean> => false,
     /** The composer on screen. */
