@@ -68,6 +68,10 @@ export async function control<Result>(method: string, path: string, body?: objec
 /** The application's requests since the test began, oldest first. */
 export const getRequests = () => control<Exchange[]>('GET', '/requests');
 
+/** How many of them went to paths with this end. */
+export const countRequests = async (path: string) =>
+  (await getRequests()).filter((request) => request.path.endsWith(path)).length;
+
 /**
  * The service carries out the next such request, but its answer is lost. The application has to find out the result by
  * itself.

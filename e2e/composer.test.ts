@@ -1,32 +1,13 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { control, enterCredentials, getRequests, service, signIn } from './app';
+import { addRecipient, BOB, countKept, getText, press, readKept, write } from './letters';
 import { findMiddle, readTarget, tapAfterPaging } from './touch';
-
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
 
 async function openComposer(page: Page): Promise<void> {
   await press(page, 'Compose');
   await getText(page).waitFor();
 }
-
-/** The field with the text of the letter. */
-const getText = (page: Page) =>
-  page.frameLocator('iframe[title="Message"]').locator('[contenteditable="true"]');
-
-async function write(page: Page, text: string): Promise<void> {
-  await getText(page).click();
-  await page.keyboard.type(text);
-}
-
-async function addRecipient(page: Page, address: string): Promise<void> {
-  await press(page, 'To');
-  await page.getByRole('textbox', { name: 'To', exact: true }).fill(address);
-  await page.keyboard.press('Enter');
-  await page.getByRole('textbox', { name: 'To', exact: true }).waitFor({ state: 'detached' });
-}
-
-const BOB = 'bob@vorlix.example';
 
 interface Letter {
   subject: string;
@@ -281,21 +262,6 @@ async function kill(page: Page): Promise<void> {
   await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
   await page.reload();
 }
-
-/** The letters on this device that the service doesn't have yet. */
-const readKept = (page: Page) =>
-  page.evaluate(async () => {
-    const answerTo = <Result>(request: IDBRequest<Result>) =>
-      new Promise<Result>((resolve, reject) => {
-        request.onsuccess = () => resolve(request.result);
-        request.onerror = () => reject(request.error);
-      });
-    const database = await answerTo(indexedDB.open('vorlix-letters', 1));
-    const letters = await answerTo<string[]>(database.transaction('records').objectStore('records').getAll());
-    database.close();
-    return letters;
-  });
-const countKept = async (page: Page) => (await readKept(page)).length;
 
 test('a letter written without a network is in Drafts once, also after the page was killed', async () => {
   const page = await signIn('alice');

@@ -1,38 +1,8 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { control, service, signIn } from './app';
-import { tapAfterPaging } from './touch';
-
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
-
-/** The text of the letter, as it is written. A message that it answers may lie below. */
-const getText = (page: Page) =>
-  page.frameLocator('iframe[title="Message"]').last().locator('[contenteditable="true"]');
-
-async function write(page: Page, text: string): Promise<void> {
-  await getText(page).click();
-  await page.keyboard.type(text);
-}
-
-async function addRecipient(page: Page, address: string): Promise<void> {
-  await press(page, 'To');
-  await page.getByRole('textbox', { name: 'To', exact: true }).fill(address);
-  await page.keyboard.press('Enter');
-  await page.getByRole('textbox', { name: 'To', exact: true }).waitFor({ state: 'detached' });
-}
-
-async function startLetter(page: Page, subject: string, text: string): Promise<void> {
-  await press(page, 'Compose');
-  await addRecipient(page, 'bob@vorlix.example');
-  await page.getByLabel('Subject').fill(subject);
-  await write(page, text);
-}
-
-async function countIn(folder: 'sent' | 'drafts', subject: string): Promise<number> {
-  const alice = await service.signedIn('alice');
-  const { results } = (await alice.get(`/v1/mailboxes/alice-${folder}/messages`)).body;
-  return results.filter((message: { subject: string }) => message.subject === subject).length;
-}
+import { control, countRequests, service, signIn } from './app';
+import { countIn, countKept, findIn, getText, order, press, startLetter, write } from './letters';
+import { findPlace, swipe, tapAfterPaging } from './touch';
 
 async function openSecondWindow(page: Page): Promise<Page> {
   const second = await page.context().newPage();
@@ -108,4 +78,119 @@ test('an answer that was begun without a network is gone on with by the next pre
   await page.context().setOffline(false);
   await press(page, 'Close');
   await expect.poll(() => countIn('drafts', 'Re: Oars')).toBe(1);
+});
+
+test('a letter that is closed while the session can’t be renewed is in Drafts, and is stored a moment later', async () => {
+  const page = await signIn('alice');
+  await startLetter(page, 'The mast', 'Three metres');
+  const recover = await order({ path: 'auth/refresh', status: 503 });
+  await control('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'ok' });
+  await page.keyboard.type(' and a half');
+  const renewals = await countRequests('auth/refresh');
+  await press(page, 'Close');
+  await expect.poll(() => countRequests('auth/refresh')).toBeGreaterThan(renewals);
+  await page.getByRole('tab', { name: /Drafts/ }).click();
+  await page.getByText('Three metres and a half').waitFor();
+  await recover();
+  const getIntros = async () => (await findIn('drafts', 'The mast')).map(({ intro }) => intro);
+  await expect.poll(getIntros).toEqual([expect.stringContaining('Three metres and a half')]);
+});
+
+const ATTACHMENTS = '/messages/\\d+/attachments/';
+
+async function forwardInvoice(page: Page): Promise<void> {
+  await page.getByText('Invoice 117', { exact: true }).first().click();
+  await press(page, 'Forward');
+  await write(page, 'See these');
+  await press(page, 'Close');
+}
+
+const countFiles = async () =>
+  (await findIn('drafts', 'Fwd: Invoice 117')).map(({ attachments }) => attachments?.length);
+
+test('a forward that is closed while its files can’t be read is in Drafts, and gets them as soon as they can', async () => {
+  const page = await signIn('alice');
+  const recover = await order({ path: ATTACHMENTS, status: 503 });
+  await forwardInvoice(page);
+  await expect.poll(countFiles).toEqual([0]);
+  await recover();
+  await expect.poll(countFiles).toEqual([7]);
+  expect(await page.getByText('could not be saved').count()).toBe(0);
+});
+
+test('a forward whose files are gone for good says so, and keeps its text', async () => {
+  const page = await signIn('alice');
+  await order({ path: ATTACHMENTS, status: 404 });
+  await forwardInvoice(page);
+  await page.getByText('A file of your draft could not be saved. Attach it again.').waitFor();
+  expect(await findIn('drafts', 'Fwd: Invoice 117')).toEqual([
+    expect.objectContaining({ intro: expect.stringContaining('See these') }),
+  ]);
+});
+
+/** Pastes a photo of about 2.5 MB, as another application puts it on the clipboard. */
+const pastePhoto = (page: Page) =>
+  getText(page).evaluate(async (editor) => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 1000, height: 840 });
+    const brush = canvas.getContext('2d')!;
+    const noise = brush.createImageData(canvas.width, canvas.height);
+    // Noise can't be compressed.
+    for (let place = 0; place < noise.data.length; place += 1) {
+      noise.data[place] = place % 4 === 3 ? 255 : Math.random() * 256;
+    }
+    brush.putImageData(noise, 0, 0);
+    const photo = await new Promise<Blob | null>((done) => canvas.toBlob(done));
+    const clipboardData = new DataTransfer();
+    clipboardData.items.add(new File([photo!], 'lake.png', { type: 'image/png' }));
+    editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  });
+
+test('what is typed beside a pasted photo isn’t lost when the page closes five seconds later', async () => {
+  const page = await signIn('alice');
+  await page.clock.install();
+  await startLetter(page, 'The lake', 'Look: ');
+  await pastePhoto(page);
+  await getText(page).locator('img').waitFor();
+  // From now on the service gets no more of the letter for half a minute.
+  await expect.poll(() => countIn('drafts', 'The lake')).toBe(1);
+  await page.keyboard.type('Seen from above');
+  await page.clock.runFor(5000);
+  // Reads after what is being written.
+  await countKept(page);
+  const next = await page.context().newPage();
+  await page.close();
+  await next.goto(service.url);
+  await next.getByRole('tab', { name: /Drafts/ }).click();
+  await tapAfterPaging(next, next.getByText('The lake').first());
+  await getText(next).getByText('Seen from above').waitFor();
+  await getText(next).locator('img').waitFor();
+});
+
+/** The ids of all drafts, also of those that share a row. */
+async function readDrafts(): Promise<number[]> {
+  const { folders } = await control<{ folders: { id: string; uids: number[] }[] }>(
+    'GET',
+    '/state?user=alice',
+  );
+  return folders.find(({ id }) => id === 'alice-drafts')?.uids ?? [];
+}
+
+test('a row of Drafts that stands for two answers says so before it discards them', async () => {
+  const page = await signIn('alice');
+  await page.getByRole('tab', { name: /Drafts/ }).click();
+  const row = page.getByText('Re: Team lunch', { exact: true });
+  const question = page.getByRole('alertdialog');
+  const discard = async () => {
+    const { y } = await findPlace(row);
+    await swipe(page, { x: 380, y }, { x: 40 });
+    await question.getByText("You are about to discard 2 drafts. This can't be undone.").waitFor();
+  };
+  await discard();
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await question.waitFor({ state: 'detached' });
+  expect(await readDrafts()).toContain(303);
+  await discard();
+  await question.getByRole('button', { name: 'Discard' }).click();
+  await row.waitFor({ state: 'detached' });
+  await expect.poll(readDrafts).toEqual([301, 304, 305]);
 });

@@ -1,20 +1,9 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
-import { control, enterCredentials, getRequests, service, signIn } from './app';
+import { control, countRequests, enterCredentials, getRequests, service, signIn } from './app';
+import { countIn, countKept, findIn, getLetter, getText, order, press, startLetter } from './letters';
 import { tapAfterPaging } from './touch';
-
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
-
-/** The frame with the text, in the composer as well as in the reader. */
-const getLetter = (page: Page) => page.locator('iframe[title="Message"]').first().contentFrame();
-
-async function startLetter(page: Page, subject: string, text: string): Promise<void> {
-  await press(page, 'Compose');
-  await page.getByLabel('Subject').fill(subject);
-  await getLetter(page).locator('[contenteditable="true"]').click();
-  await page.keyboard.type(text);
-}
 
 async function attach(page: Page, name: string): Promise<void> {
   await press(page, 'Attach');
@@ -26,9 +15,6 @@ async function attach(page: Page, name: string): Promise<void> {
 test('a sealed letter with a file, undone and sent again, can be read by its recipient', async () => {
   const page = await signIn('alice');
   await startLetter(page, 'The archive', 'The code is in the file.');
-  await press(page, 'To');
-  await page.getByRole('textbox', { name: 'To', exact: true }).fill('bob@vorlix.example');
-  await page.keyboard.press('Enter');
   await attach(page, 'code.txt');
   await press(page, /^Encrypt:/);
   await page.getByRole('radio', { name: 'Vorlix encryption' }).click();
@@ -58,10 +44,7 @@ test('a sealed letter with a file, undone and sent again, can be read by its rec
 
 test('an answer folds its unmarked quote of a letter that was sent from here', async () => {
   const page = await signIn('alice');
-  await startLetter(page, 'Six?', 'Shall we meet at six by the harbour?');
-  await press(page, 'To');
-  await page.getByRole('textbox', { name: 'To', exact: true }).fill('dana@fox.example');
-  await page.keyboard.press('Enter');
+  await startLetter(page, 'Six?', 'Shall we meet at six by the harbour?', 'dana@fox.example');
   await press(page, 'Send');
   await page.getByText('Message sent').waitFor();
   const alice = await service.signedIn('alice');
@@ -103,9 +86,6 @@ test('a letter is in Drafts after its page was killed', async () => {
 test('a letter that the service refuses comes back with the reason', async () => {
   const page = await signIn('alice');
   await startLetter(page, 'Too much', 'One more');
-  await press(page, 'To');
-  await page.getByRole('textbox', { name: 'To', exact: true }).fill('bob@vorlix.example');
-  await page.keyboard.press('Enter');
   const refusal = { status: 403, body: { code: 'StorageLimitExceeded' } };
   await control('POST', '/rules', { path: '/messages/submit', times: 1, ...refusal });
   await press(page, 'Send');
@@ -114,23 +94,14 @@ test('a letter that the service refuses comes back with the reason', async () =>
   expect(await page.getByLabel('Subject').inputValue()).toBe('Too much');
 });
 
-async function address(page: Page, recipient: string): Promise<void> {
-  await press(page, 'To');
-  await page.getByRole('textbox', { name: 'To', exact: true }).fill(recipient);
-  await page.keyboard.press('Enter');
-}
-
-const hold = (path: string) => control<{ id: string }>('POST', '/rules', { path, hold: true });
-
 test('a letter that is undone while the service is slow never arrives', async () => {
   const page = await signIn('alice');
   await startLetter(page, 'Too hasty', 'I quit');
-  await address(page, 'bob@vorlix.example');
-  const { id } = await hold('messages/submit$');
+  const release = await order({ path: 'messages/submit$', hold: true });
   await press(page, 'Send');
   await press(page, 'Undo');
   await page.getByText('Canceling…').waitFor();
-  await control('DELETE', `/rules/${id}`);
+  await release();
   await page.getByText('Sending canceled').waitFor();
   await getLetter(page).getByText('I quit').waitFor();
   await control('POST', '/time', { addMs: 200_000 });
@@ -141,12 +112,11 @@ test('a letter that is undone while the service is slow never arrives', async ()
 test('a letter that wasn’t sent before the page was killed says so, and opens', async () => {
   const page = await signIn('alice');
   await startLetter(page, 'On its way', 'Or so I thought');
-  await address(page, 'bob@vorlix.example');
-  const { id } = await hold('^/identity');
+  const release = await order({ path: '^/identity', hold: true });
   await press(page, 'Send');
   await page.getByText('Sending message...').waitFor();
   await page.reload();
-  await control('DELETE', `/rules/${id}`);
+  await release();
   await page.getByText("Your message wasn't sent. It is in Drafts.").waitFor();
   await press(page, 'Open');
   await getLetter(page).getByText('Or so I thought').waitFor();
@@ -155,7 +125,6 @@ test('a letter that wasn’t sent before the page was killed says so, and opens'
 test('without a network a letter is in Drafts at once, and can be continued there', async () => {
   const page = await signIn('alice');
   await startLetter(page, 'In the tunnel', 'No bars');
-  await address(page, 'bob@vorlix.example');
   await page.context().setOffline(true);
   await press(page, 'Send');
   const notice = page.getByText('No connection. Your message is in Drafts.');
@@ -175,7 +144,7 @@ test('without a network a letter is in Drafts at once, and can be continued ther
 
 test('a letter is kept when its session expires, and leaves only when the user sends it again', async () => {
   const page = await signIn('alice');
-  const { id } = await control<{ id: string }>('POST', '/rules', { path: 'drafts/submit', status: 503 });
+  const recover = await order({ path: 'drafts/submit', status: 503 });
   await startLetter(page, 'Evening work', 'Three hours of it');
   // The next save finds the session expired, and the composer closes.
   await control('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'refused' });
@@ -187,11 +156,109 @@ test('a letter is kept when its session expires, and leaves only when the user s
   await page.getByRole('button', { name: 'Log Out', exact: true }).click();
   await page.getByText("A message of yours isn't saved yet. It will be lost when you log out.").waitFor();
   await press(page, 'Cancel');
-  await control('DELETE', `/rules/${id}`);
+  await recover();
   const alice = await service.signedIn('alice');
   await expect
     .poll(async () => (await alice.get('/v1/mailboxes/alice-drafts/messages')).body.results[0].intro, {
       timeout: 30_000,
     })
     .toContain('Three hours of it');
+});
+
+/** Kills the page while the service is taking the letter. From the next start on, the page's time can be moved. */
+async function killWhileSending(page: Page, subject: string): Promise<() => Promise<void>> {
+  await page.clock.install();
+  await startLetter(page, subject, 'Come in');
+  const release = await order({ path: 'messages/submit$', hold: true });
+  await press(page, 'Send');
+  await expect.poll(() => countRequests('messages/submit')).toBe(1);
+  await page.reload();
+  await page.getByRole('button', { name: 'Compose', exact: true }).waitFor();
+  return release;
+}
+
+const untold = (page: Page) => page.getByText(/wasn't sent|couldn't check/);
+
+test('after a restart, a letter that the service is still taking is found before anything is said', async () => {
+  const page = await signIn('alice');
+  const release = await killWhileSending(page, 'The door');
+  const looks = await countRequests('alice-sent/messages');
+  await expect
+    .poll(async () => {
+      await page.clock.runFor(1000);
+      return countRequests('alice-sent/messages');
+    })
+    .toBeGreaterThan(looks + 1);
+  expect(await untold(page).count()).toBe(0);
+  await release();
+  await expect
+    .poll(async () => {
+      await page.clock.runFor(1000);
+      return countKept(page);
+    })
+    .toBe(0);
+  expect([await countIn('sent', 'The door'), await countIn('drafts', 'The door')]).toEqual([1, 0]);
+  expect(await untold(page).count()).toBe(0);
+});
+
+test('after a restart, a letter of which nobody can tell whether it was sent says that', async () => {
+  const page = await signIn('alice');
+  await killWhileSending(page, 'The window');
+  await order({ path: 'alice-sent/messages', status: 503 });
+  const notice = "We couldn't check whether your message was sent. Look in Sent before you send it again.";
+  await expect
+    .poll(async () => {
+      await page.clock.runFor(1000);
+      return page.getByText(notice).count();
+    })
+    .toBe(1);
+  await press(page, 'Open');
+  await getText(page).getByText('Come in').waitFor();
+});
+
+test('whoever finds the session expired on Send hears after the next sign-in that the letter is in Drafts', async () => {
+  const page = await signIn('alice');
+  await startLetter(page, 'The anchor', 'It holds');
+  await expect.poll(() => countIn('drafts', 'The anchor')).toBe(1);
+  await control('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'refused' });
+  await press(page, 'Send');
+  await enterCredentials(page, 'alice');
+  await press(page, 'Remind me later');
+  await page.getByText("Your message wasn't sent. It is in Drafts.").waitFor();
+  await press(page, 'Open');
+  await getText(page).getByText('It holds').waitFor();
+  expect([await countIn('sent', 'The anchor'), await countIn('drafts', 'The anchor')]).toEqual([0, 1]);
+});
+
+const CHECK = 'features/security-helper';
+
+test('what is typed while a letter is checked for sensitive content is checked too, and its writer decides once', async () => {
+  const page = await signIn('alice');
+  await startLetter(page, 'The gate', 'It is open');
+  const release = await order({ path: CHECK, hold: true });
+  await press(page, 'Send');
+  await expect.poll(() => countRequests(CHECK)).toBe(1);
+  await page.getByLabel('Subject').fill('The back gate');
+  const releaseSecond = await order({ path: CHECK, hold: true });
+  await release();
+  await expect.poll(() => countRequests(CHECK)).toBe(2);
+  await getText(page).click();
+  await page.keyboard.type(' My password is swordfish.');
+  await releaseSecond();
+  await page.getByText('Message may contain personal data').waitFor();
+  expect(await countIn('sent', 'The back gate')).toBe(0);
+  await press(page, 'Send unencrypted');
+  await page.getByText('Sending message...').waitFor();
+  await expect.poll(() => countIn('sent', 'The back gate')).toBe(1);
+  expect((await findIn('sent', 'The back gate'))[0]?.intro).toContain('swordfish');
+  expect(await countRequests(CHECK)).toBe(3);
+});
+
+test('a failed check for sensitive content keeps no letter from leaving', async () => {
+  const page = await signIn('alice');
+  await startLetter(page, 'The gate', 'My password is swordfish.');
+  await order({ path: CHECK, status: 503 });
+  await press(page, 'Send');
+  await expect.poll(() => countIn('sent', 'The gate')).toBe(1);
+  expect(await countRequests(CHECK)).toBe(1);
 });
