@@ -71,6 +71,21 @@ test('a folder is created, renamed and deleted, and its mail moves to another on
   expect(folders.find(({ path }) => path === 'Post')?.uids).toHaveLength(receipts.uids.length);
 });
 
+test('a folder whose name could not be changed says so also after its form was closed', async () => {
+  const page = await signIn('alice');
+  await openFolders(page);
+  const rule = { method: 'PATCH', path: '^/v1/mailboxes/', hold: true, status: 400, body: { error: 'No' } };
+  const { id } = await control<{ id: string }>('POST', '/rules', rule);
+  await page.getByRole('button', { name: 'Change Receipts' }).click();
+  await page.getByRole('menuitem', { name: 'Rename folder' }).click();
+  await page.getByRole('textbox', { name: 'Folder name' }).fill('Bills');
+  await page.getByRole('button', { name: 'Save folder name' }).click();
+  await page.getByRole('button', { name: 'Cancel folder rename' }).click();
+  await page.getByRole('textbox', { name: 'Folder name' }).waitFor({ state: 'detached' });
+  await control('DELETE', `/rules/${id}`);
+  await page.getByText('Failed to rename folder. Please try again.').waitFor();
+});
+
 test('a finger that sweeps across the page does not leave it', async () => {
   const page = await signIn('alice');
   await openFolders(page);

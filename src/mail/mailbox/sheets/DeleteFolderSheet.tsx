@@ -4,10 +4,14 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FolderIcon } from '@/mail/folders';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { Button, Touchable } from '@/ui/controls';
+import { useIsOpen } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
+import { showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { getMailboxName, isMailboxType } from '../../folders/folderModel';
+
+const FAILED = 'Failed to delete folder. Please try again.';
 
 interface DeleteFolderSheetProps {
   /** The folder that takes the mail. */
@@ -24,6 +28,7 @@ export function DeleteFolderSheet({ target, onChooseTarget, onDelete, onClose }:
   const { bottom } = useSafeAreaInsets();
   const [isDeleting, setIsDeleting] = useState(false);
   const [hasFailed, setHasFailed] = useState(false);
+  const isOpen = useIsOpen();
 
   const deleteFolder = async () => {
     if (!target) return;
@@ -31,9 +36,11 @@ export function DeleteFolderSheet({ target, onChooseTarget, onDelete, onClose }:
     setIsDeleting(true);
     try {
       await onDelete(target.id);
-      onClose();
+      // After a long wait the user may have closed this question, and opened another.
+      if (isOpen()) onClose();
     } catch {
-      setHasFailed(true);
+      if (isOpen()) setHasFailed(true);
+      else showErrorToast(FAILED);
     }
     setIsDeleting(false);
   };
@@ -64,7 +71,7 @@ export function DeleteFolderSheet({ target, onChooseTarget, onDelete, onClose }:
           align="center"
           color={colors.statusErrorMessage}
         >
-          Failed to delete folder. Please try again.
+          {FAILED}
         </Typography>
       )}
       <Button

@@ -4,7 +4,9 @@ import { type ChangeEnd, waitForEnd } from '@/api/changes';
 import { useAppSelector } from '@/store/hooks';
 import { useFittingText } from '@/ui/controls';
 import { GlassControl } from '@/ui/glass';
+import { useIsOpen } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
+import { showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import {
   FOLDER_NAME_ERRORS,
@@ -49,6 +51,7 @@ export function FolderNameForm({
   const fitting = useFittingText(TITLE_SIZE, 0.8);
   const mailboxes = useAppSelector((state) => state.mailbox.data);
   const field = useRef<TextInput>(null);
+  const isOpen = useIsOpen();
   const [typed, setTyped] = useState(folder?.name ?? '');
   const [error, setError] = useState<string | null>(null);
   const [isSaving, setIsSaving] = useState(false);
@@ -65,11 +68,13 @@ export function FolderNameForm({
     if (complaint) return;
     Keyboard.dismiss();
     setIsSaving(true);
-    const end = await waitForEnd(onSave(name), (say) => setError(say(whether)));
+    const complain = (text: string) => (isOpen() ? setError(text) : showErrorToast(text));
+    const end = await waitForEnd(onSave(name), (say) => complain(say(whether)));
     setIsSaving(false);
-    if (end.kind === 'done') onClose();
+    // After a long wait the user may have closed this form, and opened another.
+    if (end.kind === 'done' && isOpen()) onClose();
     if (end.kind !== 'failed') return;
-    setError(isDuplicateFolderApiError(end.error) ? FOLDER_NAME_ERRORS.duplicate : failureText);
+    complain(isDuplicateFolderApiError(end.error) ? FOLDER_NAME_ERRORS.duplicate : failureText);
   };
 
   return (
