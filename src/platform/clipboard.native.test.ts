@@ -10,7 +10,10 @@ vi.mock('react-native', () => ({
 const copied = vi.hoisted(() => [] as string[]);
 vi.mock('expo-clipboard', () => ({
   getStringAsync: async () => (phone.isInFront ? '123456' : ''),
-  setStringAsync: async (text: string) => copied.push(`shown: ${text}`) > 0,
+  setStringAsync: async (text: string) => {
+    if (text.length > 1_000_000) throw new Error('The text is too long');
+    return copied.push(`shown: ${text}`) > 0;
+  },
 }));
 vi.mock('./phoneModule.native', () => ({
   phoneModule: { copySecret: async (text: string) => void copied.push(`hidden: ${text}`) },
@@ -34,4 +37,8 @@ test('a copied secret is marked, so that the phone shows no preview of it', asyn
   expect(await writeClipboard('alice@vorlix.example')).toBe(true);
   expect(await writeClipboard('words', { isSecret: true })).toBe(true);
   expect(copied).toEqual(['shown: alice@vorlix.example', 'hidden: words']);
+});
+
+test('a text that the phone refuses counts as not copied', async () => {
+  expect(await writeClipboard('long '.repeat(300_000))).toBe(false);
 });

@@ -23,8 +23,14 @@ export async function readClipboard(): Promise<string> {
   return getStringAsync();
 }
 
+/** False if the phone refuses, for example because the text is too long. */
 export async function writeClipboard(text: string, { isSecret } = { isSecret: false }): Promise<boolean> {
-  if (!isSecret) return setStringAsync(text);
-  await phoneModule.copySecret(text);
-  return true;
+  try {
+    if (!isSecret) return await setStringAsync(text);
+    await phoneModule.copySecret(text);
+    return true;
+  } catch (error) {
+    console.warn('[Clipboard] The phone did not take the text:', error);
+    return false;
+  }
 }

@@ -1,11 +1,10 @@
 import { StyleSheet, TextInput, View } from 'react-native';
-import { writeClipboard } from '@/platform/clipboard';
 import { Touchable } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { RowDivider, SettingsCardRow, SettingsGroup } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
-import { showSuccessToast } from '@/ui/toasts';
+import { copyText, showSuccessToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { AliasIdentityRow } from '../AliasIdentityRow';
 import type { AliasEditor } from './useAliasEditor';
@@ -18,7 +17,7 @@ export function AliasDetails({ alias, form, isEditing, isToggling, toggle }: Ali
   const { address } = alias;
 
   const copy = async () => {
-    await writeClipboard(address);
+    if (!(await copyText(address))) return;
     triggerSuccess();
     showSuccessToast('Email address copied to clipboard');
   };

@@ -21,9 +21,10 @@ export function OneTimePasswordField({ password }: { password: string }) {
   const fitting = useFittingText(FONT_SIZE, 0.7);
   const toggle = () => setShown(!isShown);
   const copy = async () => {
-    const isCopied = await copyText(password, { isSecret: true, failure: ONE_TIME_PASSWORD_COPY.notCopied });
-    // The password is shown only once: if it can't be copied, show it, so that the administrator can write it down.
-    if (!isCopied) return setShown(true);
+    if (!(await copyText(password, { isSecret: true, failure: ONE_TIME_PASSWORD_COPY.notCopied }))) {
+      // The password is shown only once: if it can't be copied, show it, so that the administrator can write it down.
+      return setShown(true);
+    }
     triggerLight();
     showCopyToast(ONE_TIME_PASSWORD_COPY.copied);
     markCopied();
