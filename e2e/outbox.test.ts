@@ -26,6 +26,25 @@ test('a letter opened in a second window moves there with its last words', async
   await expect.poll(() => countIn('drafts', 'The boat')).toBe(1);
 });
 
+test('without a network, a letter stands in the drafts of a second window, and moves there when it is opened', async () => {
+  const first = await signIn('alice');
+  const second = await openSecondWindow(first);
+  await second.getByRole('tab', { name: /Drafts/ }).click();
+  await first.context().setOffline(true);
+  await startLetter(first, 'The anchor', 'It holds');
+  const row = second.getByText('The anchor').first();
+  await row.waitFor();
+  await write(first, ' so far');
+  await tapAfterPaging(second, row);
+  await getText(second).getByText('so far').waitFor();
+  await getText(first).waitFor({ state: 'detached' });
+  await press(second, 'Close');
+  await row.waitFor();
+  await first.context().setOffline(false);
+  await expect.poll(() => countIn('drafts', 'The anchor')).toBe(1);
+  expect(await second.getByText('The anchor').count()).toBe(1);
+});
+
 test('a second window says nothing of a letter that the first one is sending', async () => {
   const first = await signIn('alice');
   await startLetter(first, 'The harbour', 'At noon?');
