@@ -29,6 +29,7 @@ async function readNewDrafts() {
   return Promise.all(uids.filter((uid: number) => uid > 1000).map((uid: number) => ask(`${FOLDER}/${uid}`)));
 }
 
+const FILE_LOST = 'A file of your draft could not be saved. Attach it again.';
 const PARTED = 'This draft was changed on another device. Both versions are in Drafts.';
 
 const textsOf = (drafts: { text: string }[]) => drafts.map(({ text }) => text);
@@ -95,7 +96,7 @@ describe('a new letter', () => {
     desk.compose({ html: '<p>Dear</p>', attachments: [file] }).close();
     await desk.finish();
     expect(textsOf(await readNewDrafts())).toEqual(['Dear']);
-    expect(desk.said).toEqual(['A file of your draft could not be saved. Attach it again.']);
+    expect(desk.said).toEqual([FILE_LOST]);
   });
 
   test('is saved at once when the application leaves the screen', async () => {
@@ -130,6 +131,30 @@ describe('a new letter', () => {
       expect(textsOf(await readNewDrafts())).toEqual(['Dear Bob']);
     });
   });
+});
+
+test.each([
+  ['is read again until it is there', { status: 500, times: 3 }, [3000], []],
+  ['is named lost if the service doesn’t have it', { status: 404, times: 9 }, [], [FILE_LOST]],
+])('the file of a forward that was closed at once %s', async (_case, trouble, sizes, said) => {
+  const { attachments } = await ask(`${FOLDER}/305`);
+  const source = { mailboxId: 'alice-drafts', messageId: '305' };
+  const [{ id, filename: name, size, contentType: mimeType }] = attachments;
+  await rule({ path: '/attachments/', ...trouble });
+  desk.compose(
+    {},
+    {
+      mode: 'forward',
+      data: { subject: 'Plan', body: '<p>Look</p>', attachments: [{ id, name, size, mimeType, source }] },
+    },
+  );
+  desk.screen!.change({ html: '<p>See below</p>' });
+  desk.screen!.close();
+  // The text doesn't wait for the file.
+  await eventually(async () => expect(textsOf(await readNewDrafts())).toHaveLength(1));
+  await desk.finish();
+  const [draft] = await readNewDrafts();
+  expect([draft.attachments.map((file: { size: number }) => file.size), desk.said]).toEqual([sizes, said]);
 });
 
 test('after the end of the session, Drafts no longer shows the account’s unstored letters', async () => {

@@ -61,6 +61,7 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
   if (!device) {
     // A session renewal that an earlier test has left unanswered would block all requests of the account.
     abandonRenewals();
+    releaseDraftAttachmentContent();
     await service.reset();
   }
   const shared = device ?? createSharedDevice();
