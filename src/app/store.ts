@@ -22,7 +22,7 @@ import { mailboxReducer } from '@/mail/folders/mailboxSlice';
 import { messageApi } from '@/mail/lists/messageApi';
 import { messageReducer } from '@/mail/lists/messageSlice';
 import { composerApi } from '@/mail/outbox/requests/composerApi';
-import { composerReducer } from '@/mail/people/composerSlice';
+import { composerReducer } from '@/mail/people/suggestionsSlice';
 import { isLocalService } from '@/platform/buildSettings';
 import { accountLeft } from '@/store/accountLeft';
 import { REQUEST_LAYERS, type RequestLayerName } from '@/store/requestLayers';

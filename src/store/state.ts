@@ -6,7 +6,7 @@ import type { SessionRecord } from '@/auth/activeSessions/types';
 import type { SecurityState } from '@/auth/types';
 import type { MailboxState } from '@/mail/folders/types';
 import type { MessageState } from '@/mail/lists/types';
-import type { ComposerState } from '@/mail/people/composerSlice';
+import type { ComposerState } from '@/mail/people/suggestionsSlice';
 import type { UiState } from '@/ui/types';
 import type { RequestLayerName } from './requestLayers';
 

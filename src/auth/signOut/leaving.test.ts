@@ -27,7 +27,7 @@ import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { messageActions } from '@/mail/lists/messageSlice';
-import { composerActions } from '@/mail/people/composerSlice';
+import { composerActions } from '@/mail/people/suggestionsSlice';
 import { storage } from '@/platform/storage';
 import type { StoreAccess } from '@/store/state';
 import { uiActions } from '@/ui/uiSlice';

@@ -9,7 +9,7 @@ import type { StoreState } from '@/store/state';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
 import type { UpdateForm } from '../composerForm';
-import { validateAttachmentBatch } from './attachmentBatch';
+import { validateAttachmentBatch } from './attachmentLimits';
 import { readSharedFiles } from './sharedFiles';
 
 /** The letter's attachments. It starts with the files that another application shared. */

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { COMPOSER_RECIPIENT_LIMITS } from '@/mail/outbox/sending/sendForm';
 import type { ComposerRecipient } from '@/mail/outbox/types';
-import { useGetSuggestionsQuery } from '@/mail/people/contactQueries';
+import { useGetSuggestionsQuery } from '@/mail/people/suggestionsApi';
 import type { Person } from '@/mail/records';
 import { useAppSelector } from '@/store/hooks';
 import { showErrorToast } from '@/ui/toasts';

@@ -1,9 +1,9 @@
 import { memo, useEffect, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
-import { useMailDay } from '@/mail/people/useMailDay';
 import type { Signal } from '@/platform/signal';
 import { useAppSelector } from '@/store/hooks';
+import { useMailDay } from '@/ui/dates/useMailDay';
 import { hasMessageFilters } from '../../lists/messageList';
 import { selectAllMailQuery, selectCurrentListQuery } from '../../lists/messageListSelectors';
 import type { LiveList } from '../main/useCommittedList';

@@ -1,6 +1,6 @@
-import { getMailDay } from '@/mail/people/mailTime';
 import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import type { MessageRow } from '@/mail/records';
+import { getMailDay } from '@/ui/dates/mailTime';
 import { buildMessageRowSignature } from '../../lists/rowSignature';
 import { type EmailListItem, getRowKey, normalizeEmailItem, type RowKey } from '../rows/emailListItem';
 

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { formatMailTime } from '@/mail/people/mailTime';
 import type { MessageRow } from '@/mail/records';
 import { LIST_ROW, ROW_PART } from '@/platform/listKeys';
+import { formatMailTime } from '@/ui/dates/mailTime';
 import { Glyph, MessageExpirationIcon, ReplyStateIcons } from '@/ui/icons';
 import { getUnchosenColor, useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';

@@ -1,4 +1,3 @@
-import { formatMailTime } from '@/mail/people/mailTime';
 import {
   collectOwnAddresses,
   formatRecipientsSummary,
@@ -7,6 +6,7 @@ import {
   toPerson,
 } from '@/mail/people/people';
 import type { EncryptedContentRef, MessageAttachment, MessageRow, Person } from '@/mail/records';
+import { formatMailTime } from '@/ui/dates/mailTime';
 import { getCurrentIntro } from '../../bodies/messagePreview';
 import type { KnownMessage } from '../../changes/types';
 import { getMessageKey } from '../../lists/messageList';

@@ -1,8 +1,8 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
-import { formatMailTime } from '@/mail/people/mailTime';
 import { collectOwnAddresses, formatRecipientsSummary } from '@/mail/people/people';
 import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import type { MessageRow } from '@/mail/records';
+import { formatMailTime } from '@/ui/dates/mailTime';
 import { areMessageListsEquivalent, buildMessageRowSignature } from '../../lists/rowSignature';
 import { normalizeEmailItem } from './emailListItem';
 

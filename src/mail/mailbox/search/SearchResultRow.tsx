@@ -1,7 +1,7 @@
 import { memo, useCallback, useMemo } from 'react';
-import { formatMailTime } from '@/mail/people/mailTime';
 import { toPerson } from '@/mail/people/people';
 import type { MessageRow } from '@/mail/records';
+import { formatMailTime } from '@/ui/dates/mailTime';
 import { useAsOfNow } from '@/ui/hooks';
 import { toAttachment } from '../rows/emailListItem';
 import { findFreshCode } from '../rows/freshCode';

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
-import { useGetSuggestionsQuery } from '@/mail/people/contactQueries';
+import { useGetSuggestionsQuery } from '@/mail/people/suggestionsApi';
 import type { MessageRow, Person } from '@/mail/records';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';

@@ -2,7 +2,7 @@ import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { ATTACHMENT_URL, MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import type { IdentityHeaders } from '@/api/types';
 import type { MessageUpdateRef } from '@/mail/lists/types';
-import { contactQueries } from '@/mail/people/contactQueries';
+import { suggestionQueries } from '@/mail/people/suggestionsApi';
 import type { FullMessage, MailboxMessagesPage, MessageRow, SavedDraftRef } from '@/mail/records';
 import { mustRead } from '@/mail/records/readers';
 import { readMessage, readPage, readThread } from '@/mail/records/readMail';
@@ -35,7 +35,7 @@ const upload =
     body,
   });
 
-export const composerApi = contactQueries.injectEndpoints({
+export const composerApi = suggestionQueries.injectEndpoints({
   endpoints: (build) => ({
     sendMessage: build.mutation<SendReply, WithIdentity<StandardSendPayload | V2VSendPayload>>({
       query: upload(MESSAGE_URL.SEND_MESSAGE),

@@ -10,7 +10,7 @@ import { formatFileSize } from '@/attachments/fileSizes';
 import { isImageFile } from '@/attachments/fileTypes';
 import type { AttachmentsPanelItem } from '@/attachments/panel/types';
 import type { AttachmentStatus } from '@/attachments/types';
-import { formatMailTime } from '@/mail/people/mailTime';
+import { formatMailTime } from '@/ui/dates/mailTime';
 import type { ThreadAttachmentGroup } from './attachmentGroups';
 import type { MessagePlace } from './types';
 

@@ -3,13 +3,13 @@ import { hashSHA256 } from '@/accounts/keys';
 import { type ChangeEnd, notSent, waitForEnd } from '@/api/changes';
 import type { WorkspaceDomainRecord, WorkspaceMemberRecord } from '../../types';
 import { getMemberFormValues } from '../form/memberForm';
+import { generateOneTimePassword } from '../password/oneTimePassword';
 import {
   resetMemberPassword,
   sendMemberInviteLink,
   submitCreateMember,
   submitMemberUpdate,
 } from './memberFlows';
-import { generateOneTimePassword } from './oneTimePassword';
 
 const domain = { id: 'dom_1', title: 'Acme.example' } as WorkspaceDomainRecord;
 const mia: WorkspaceMemberRecord = {

@@ -18,6 +18,7 @@ import {
   type MemberFormValues,
   normalizeMemberUsername,
 } from '../form/memberForm';
+import { createOneTimePassword, type OneTimePassword } from '../password/oneTimePassword';
 import {
   EMAIL_TAKEN,
   type MemberFlowError,
@@ -26,7 +27,6 @@ import {
   resolveInviteError,
   resolveUpdateMemberError,
 } from './memberFailures';
-import { createOneTimePassword, type OneTimePassword } from './oneTimePassword';
 
 /**
  * What happens after a member's form is sent, from checking the values to one result for the screen. Flows never throw.

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ATTACHMENT_ERRORS, validateAttachmentBatch } from './attachmentBatch';
+import { ATTACHMENT_ERRORS, validateAttachmentBatch } from './attachmentLimits';
 
 const MB = 1024 * 1024;
 const { passwordEncryption, tooMany, unsupported, tooLarge } = ATTACHMENT_ERRORS;

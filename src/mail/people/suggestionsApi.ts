@@ -3,10 +3,10 @@ import { SUGGESTION_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
 import type { Person } from '@/mail/records';
-import { composerActions } from './composerSlice';
+import { composerActions } from './suggestionsSlice';
 
 /** Requests that the search and the composer share. The composer adds its own to this API. */
-export const contactQueries = createApi({
+export const suggestionQueries = createApi({
   reducerPath: 'composerApi',
   baseQuery: createApiBaseQuery,
   endpoints: (build) => ({
@@ -20,4 +20,4 @@ export const contactQueries = createApi({
   }),
 });
 
-export const { useGetSuggestionsQuery } = contactQueries;
+export const { useGetSuggestionsQuery } = suggestionQueries;
