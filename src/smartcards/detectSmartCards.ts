@@ -1,13 +1,12 @@
 import { type AnchorLink, extractAnchors, htmlToPlainText } from '@/html/htmlText';
 import { detectOtp } from './codes/detectOtp';
+import { isCancelled } from './detectors/cancelledTrip';
 import { detectFlightFromText } from './detectors/detectFlight';
 import { detectParcel } from './detectors/detectParcel';
 import { detectStayFromText } from './detectors/detectStay';
 import { detectActionLink, findTripLinks } from './detectors/messageLinks';
 import { detectSchemaOrgCards } from './detectors/schemaOrg';
-import { CANCELLATION_WORDS } from './detectors/tripWords';
 import type { ActionCard, SmartCard, TripCard } from './types';
-import { foldCase } from './wordSearch';
 
 export { findDeceptiveLink } from '@/mailSafety/links/deceptiveLink';
 export { countTrackingPixels, stripTrackingPixels } from '@/mailSafety/trackers';
@@ -68,13 +67,9 @@ export function detectSmartCards(input: SmartCardInput): SmartCard[] {
   if (trip) addTripLinks(trip, links);
   const action = detectActionLink(links, { subject, text });
   if (action && !isSaidAlready(action, cards, trip)) add(action);
-  const isOff = trip && isCancellation(subject, html);
+  const isOff = trip && isCancelled(trip, html, { subject, text });
   return KIND_ORDER.flatMap((kind) => cards.get(kind) ?? []).filter((card) => !isOff || !isTrip(card));
 }
-
-/** Whether the message cancels its trip. A cancelled trip gets no card. */
-const isCancellation = (subject = '', html: string): boolean =>
-  html.includes('ReservationCancelled') || CANCELLATION_WORDS.find(foldCase(subject)) !== null;
 
 /** Reads the structured data of the sender. If that fails, the message keeps the cards that its text gives. */
 function readSchemaOrgCards(html: string): SmartCard[] {

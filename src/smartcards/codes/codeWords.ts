@@ -103,6 +103,13 @@ export const OTP_VALIDITY_WORDS = createVocabulary([
       صالح, صلاحية, בתוקף, तक मान्य, मान्य, ใช้ได้
     `,
   },
+  // "Enter this code within 20 minutes"
+  {
+    words: `
+      code within, it within, code innerhalb, ihn innerhalb, sie innerhalb, code dans les, le dans les, código en los,
+      內輸入, 内输入, 以内に入力, 以内にご入力, 이내에 입력, 이내 입력, 안에 입력
+    `,
+  },
 ]);
 
 /** The number behind one of these words is a time of day, not a period: "valid until 14 hours". */

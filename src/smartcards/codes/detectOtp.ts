@@ -29,10 +29,11 @@ const MAX_NUMBERS = 50;
 
 /**
  * The shapes of codes: single digits with blanks between them, groups of two to four digits, digits in a row, and
- * capitals mixed with digits. A match is never a part of a longer word or number, an address or a date.
+ * capitals mixed with digits. Some senders put their initial in front, which is not typed in: "H-482913". A match is
+ * never a part of a longer word or number, an address or a date.
  */
 const OTP_CODE_SHAPES =
-  /(?<![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@./:-])(?:(?:\d[ \t\n]{1,3}){3,7}\d|\d{3}[ -]\d{3}|\d{4} \d{4}|\d\d \d\d \d\d|\d{4,8}|(?=[A-Z]*\d)(?=\d*[A-Z])[A-Z\d]{6,8})(?![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@/:-]|[.,]\p{N})/gu;
+  /(?<![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@./:-])(?:(?:\d[ \t\n]{1,3}){3,7}\d|\d{3}[ -]\d{3}|\d{4} \d{4}|\d\d \d\d \d\d|\d{4,8}|(?=[A-Z]*\d)(?=\d*[A-Z])[A-Z\d]{6,8}|[A-Z]-\d{6})(?![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@/:-]|[.,]\p{N})/gu;
 
 const MARK_AFTER = /^\s?(?:[₽₴$€£¥元円원₺%]|руб|р\.|грн|zł|usd|eur|rub|p?x\b)/;
 const MARK_BEFORE = /(?:[₽$€£¥₴₺№#+/]|usd|eur|rub)\s?$/;
@@ -118,13 +119,22 @@ function hasOtherUse({ text, start, end }: Candidate): 'certainly' | 'perhaps' |
 }
 
 /**
+ * Whether the message brings a number for signing in. Words behind the next number don't tell: many banks and shops warn
+ * at the end of any message that codes are secret.
+ */
+function isForSigningIn(message: string, { text, start, end }: Candidate): boolean {
+  const number = text.slice(start, end);
+  const behind = message.lastIndexOf(number) + number.length;
+  const next = message.slice(behind).search(/\d{4}/);
+  const about = foldCase(next === -1 ? message : message.slice(0, behind + next));
+  return SIGNING_IN.find(about) !== null || findValidity(about) !== undefined;
+}
+
+/**
  * The likeliest candidate that its own sentence calls a code. Without one, the likeliest unclear candidate, provided
  * that the message is about signing in.
  */
-function chooseCode(
-  candidates: readonly Candidate[],
-  isAboutSigningIn: () => boolean,
-): Candidate | undefined {
+function chooseCode(candidates: readonly Candidate[], message: string): Candidate | undefined {
   const readers = new Map<string, ReturnType<typeof createNumberReader>>();
   let unsure: Candidate | undefined;
   for (const candidate of candidates) {
@@ -135,7 +145,7 @@ function chooseCode(
     if (role === 'code' && !otherUse) return candidate;
     if (otherUse !== 'certainly') unsure ??= candidate;
   }
-  return unsure && isAboutSigningIn() ? unsure : undefined;
+  return unsure && isForSigningIn(message, unsure) ? unsure : undefined;
 }
 
 /**
@@ -146,22 +156,19 @@ function chooseCode(
 export function detectOtp({ subject = '', text, date }: OtpInput): OtpCard | null {
   const body = text.slice(0, MAX_TEXT_LENGTH);
   if (subject.search(OTP_CODE_SHAPES) === -1 && body.search(OTP_CODE_SHAPES) === -1) return null;
-  const message = foldCase(`${subject}\n${body}`);
-  if (!OTP_GATE.find(message)) return null;
+  const message = `${subject}\n${body}`;
+  if (!OTP_GATE.find(foldCase(message))) return null;
   const candidates = [...findCandidates(subject, SUBJECT_BONUS), ...findCandidates(body, 0)].sort(
     (a, b) => a.score - b.score,
   );
-  const best = chooseCode(
-    candidates,
-    () => findValidity(message) !== undefined || SIGNING_IN.find(message) !== null,
-  );
+  const best = chooseCode(candidates, message);
   if (!best) return null;
   const writtenAt = typeof date === 'string' ? Date.parse(date) : date;
   const validity = writtenAt === undefined ? undefined : findValidity(body);
   const expiresAt = validity === undefined ? Number.NaN : writtenAt! + validity;
   return {
     kind: 'otp',
-    code: best.text.slice(best.start, best.end).replace(/[\s-]/g, ''),
+    code: best.text.slice(best.start, best.end).replace(/^[A-Z]-|[\s-]/g, ''),
     ...(Number.isFinite(expiresAt) && { expiresAt }),
   };
 }

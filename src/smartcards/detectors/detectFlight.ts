@@ -30,10 +30,10 @@ const ROUTE_PATTERN = new RegExp(
 );
 /** Short names of days and months. Some of them are also the codes of airports. */
 const CALENDAR_CODE = /^(?:MON|TUE|WED|THU|FRI|SAT|SUN|JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEP|OCT|NOV|DEC)$/;
-/** A route with a price behind it is an offer: "JFK - LAX $99". */
-const PRICED_ROUTE_PATTERN = new RegExp(`^.{7,24}?${PRICE}`, 'iu');
+/** A route with a price on its line is an offer: "JFK - LAX $99", "STN to LIS on Thursday is 84 quid". */
+const PRICED_ROUTE_PATTERN = new RegExp(`^.{7,80}?${PRICE}`, 'iu');
 const PARENTHESISED_CODE_PATTERN = /[(（]([A-Z]{3})[)）]/g;
-const FLIGHT_NUMBER_PATTERN = /(?<![A-Za-z\d])([A-Z][A-Z\d]|\d[A-Z])\s?(\d{1,4})(?![A-Za-z\d]|:\d)/g;
+export const FLIGHT_NUMBER_PATTERN = /(?<![A-Za-z\d])([A-Z][A-Z\d]|\d[A-Z])\s?(\d{1,4})(?![A-Za-z\d]|:\d)/g;
 const FLIGHT_NUMBER_LABEL_PATTERN =
   /(?:flight|flug|vol|vuelo|voo|volo|vlucht|uçuş|рейс|航班|便名|フライト|항공편|lotu|penerbangan|chuyến bay|رحلة|טיסה)(?:\s*(?:no\.?|number|nr\.?|номер|#))?\s*(?:[#:№：]\s*)?$/iu;
 const CITY = String.raw`\p{Lu}[\p{L} '.]{1,28}`;

@@ -1,9 +1,9 @@
-import { foldCase } from '../wordSearch';
-import { BOOKING_REFERENCE_LABELS, OFFER_WORDS } from './tripWords';
+import { foldCase, type Vocabulary } from '../wordSearch';
+import { BOOKING_NOUNS, BOOKING_REFERENCE_LABELS, OFFER_WORDS } from './tripWords';
 
 /** What the detectors of flights and stays share. */
 
-const CURRENCY = String.raw`(?:[$€£¥₽₴₺₹₩₫]|(?:usd|eur|gbp|chf|kr|nok|sek|dkk|zł|pln|tl|rp|idr|vnd|руб|грн|元|円|원)(?!\p{L}))`;
+const CURRENCY = String.raw`(?:[$€£¥₽₴₺₹₩₫]|(?:usd|eur|euros?|gbp|pounds?|quid|dollars?|bucks|chf|kr|nok|sek|dkk|zł|pln|tl|rp|idr|vnd|руб|грн|元|円|원)(?!\p{L}))`;
 export const PRICE = String.raw`(?:${CURRENCY}\s?\d|\d[\d.,\s]{0,9}\s?${CURRENCY})`;
 /** A price as advertisements write it: "from $99". */
 const FROM_PRICE = new RegExp(
@@ -15,20 +15,26 @@ const FROM_PRICE = new RegExp(
 export const isOffer = (text: string): boolean =>
   FROM_PRICE.test(text) || OFFER_WORDS.find(foldCase(text)) !== null;
 
+/** The reference behind its label. */
 const LABELLED_REFERENCE = /\s*(?:[:：#№]\s*)?(?:is\s+)?([a-z\d]{5,10})(?![\p{L}\p{N}])/iuy;
+/** Behind a word such as "booking" alone, only letters mixed with digits are a reference: "your booking X7K2QP". */
+const MIXED_REFERENCE = /\s+[#№]?(?=[A-Z]*\d)(?=\d*[A-Z])([A-Z\d]{5,8})(?![\p{L}\p{N}])/uy;
+
+/** The first reference in capitals that stands behind one of the words. */
+function findReferenceBehind(words: Vocabulary, pattern: RegExp, text: string): string | undefined {
+  const folded = foldCase(text);
+  for (let word = words.find(folded); word; word = words.find(folded, word.end)) {
+    pattern.lastIndex = word.end;
+    const reference = pattern.exec(text)?.[1];
+    if (reference && reference === reference.toUpperCase()) return reference;
+  }
+  return undefined;
+}
 
 /**
  * Finds the reference of a booking, which is always in capitals. If another word follows a label, the label is a
  * heading, and the search goes on: "Booking confirmation", and below it "Booking reference: X7K2QP".
  */
-export function findBookingReference(text: string): string | undefined {
-  const folded = foldCase(text);
-  let label = BOOKING_REFERENCE_LABELS.find(folded);
-  while (label) {
-    LABELLED_REFERENCE.lastIndex = label.end;
-    const reference = LABELLED_REFERENCE.exec(text)?.[1];
-    if (reference && reference === reference.toUpperCase()) return reference;
-    label = BOOKING_REFERENCE_LABELS.find(folded, label.end);
-  }
-  return undefined;
-}
+export const findBookingReference = (text: string): string | undefined =>
+  findReferenceBehind(BOOKING_REFERENCE_LABELS, LABELLED_REFERENCE, text) ??
+  findReferenceBehind(BOOKING_NOUNS, MIXED_REFERENCE, text);

@@ -150,6 +150,16 @@ export const BOOKING_REFERENCE_LABELS = createVocabulary([
   },
 ]);
 
+/** Bookings, behind which a reference may stand without a label. */
+export const BOOKING_NOUNS = createVocabulary([
+  {
+    words: `
+      booking, reservation, buchung, reservierung, réservation, reserva, prenotazione, boeking, reservering,
+      rezervasyon, rezerwacja, rezerwacji, бронирование, бронирования
+    `,
+  },
+]);
+
 export const HOTEL_NAME_LABELS = createVocabulary([
   {
     words: `
@@ -191,6 +201,16 @@ export const CANCELLATION_WORDS = createVocabulary([
       anulowan, odwołan, dibatalkan, đã hủy, đã bị hủy, отменен, отменён, отмена, аннулир, скасован, 已取消, 取消通知,
       キャンセルされ,
       キャンセルしま, キャンセル完了, キャンセルのお知らせ, 취소되, 취소 완료, 취소 안내, تم إلغاء, בוטל
+    `,
+  },
+  {
+    words: `
+      stornierung bestätigt, stornobestätigung, annulation confirmée, confirmation d'annulation, confirmation
+      d’annulation, cancelación confirmada, confirmación de cancelación, confirmación de la cancelación, cancelamento
+      confirmado, confirmação de cancelamento, confirmação do cancelamento, conferma cancellazione, conferma di
+      cancellazione, annulering bevestigd, bevestiging annulering, bevestiging van annulering, avbokning, avbestilling,
+      afbestilling, iptal onayı, rezervasyon iptali, potwierdzenie anulowania, anulowanie rezerwacji, konfirmasi
+      pembatalan, xác nhận hủy, отмены бронирования, отмене бронирования
     `,
   },
 ]);

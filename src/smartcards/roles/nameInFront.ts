@@ -1,7 +1,7 @@
 import type { NUMBER_WORDS } from './numberWords';
 import { type RoleWord, wordsBetween } from './roleWords';
 import type { Sentence } from './sentences';
-import { CODE_DETERMINERS, CONJUNCTION, NUMBER_FILLERS, POSSESSIVES, PURPOSE } from './smallWords';
+import { CODE_DETERMINERS, CONJUNCTION, DETERMINERS, NUMBER_FILLERS, PURPOSE } from './smallWords';
 
 /**
  * What a number is, judged by its sentence, else by the lines around it. With `unsure`, the rest of the message has to
@@ -17,12 +17,12 @@ export const toRole = ({ role }: Word): NumberRole =>
 
 /** Whether a text has only numbers and small words such as "is". */
 export const isFiller = (text: string): boolean =>
-  (text.match(/[\p{L}\d]+/gu) ?? []).every((word) => /\d/.test(word) || NUMBER_FILLERS.has(word));
+  (text.match(/[\p{L}\p{M}\d]+/gu) ?? []).every((word) => /\d/.test(word) || NUMBER_FILLERS.has(word));
 
 /** Whether a text leads to the number behind it: "… is", "…:". */
 export const introduces = (text: string): boolean => {
   if (/(?:[:：=]|คือ|是|为|為|は|는|은)\s*$/.test(text)) return true;
-  const [word = ''] = /\p{L}+(?=[^\p{L}]*$)/u.exec(text) ?? [];
+  const [word = ''] = /[\p{L}\p{M}]+(?=[^\p{L}\p{M}]*$)/u.exec(text) ?? [];
   return NUMBER_FILLERS.has(word);
 };
 
@@ -31,15 +31,15 @@ const WORD_RANGE = 20;
 const IDEOGRAPH = /[\p{Script=Han}\p{Script=Katakana}ー]$/u;
 
 /** The words for codes in languages that put the kind in front: "region code". */
-const HAS_KIND_IN_FRONT = /^(?:codes?|pins?|kod[ui]\p{L}*|koodi|コード|코드|代码|代碼)$/u;
+const HAS_KIND_IN_FRONT = /^(?:codes?|pins?|kod[ui]\p{L}*|koodi|コード|코드|代码|代碼|कोड)$/u;
 
 /** Whether an unknown word in front makes it another kind of code: "Region code", "お客様コード". */
 function isOfOtherKind(text: string, start: number, name: Word): boolean {
   if (!HAS_KIND_IN_FRONT.test(text.slice(name.start, name.end))) return false;
   const before = text.slice(start, name.start);
   if (IDEOGRAPH.test(before.slice(-1))) return true;
-  const [, word] = /(\p{L}{4,})[ -]$/u.exec(before.slice(-WORD_RANGE)) ?? [];
-  return word !== undefined && !CODE_DETERMINERS.has(word) && !POSSESSIVES.test(before);
+  const [, word] = /([\p{L}\p{M}]{4,})[ -]$/u.exec(before.slice(-WORD_RANGE)) ?? [];
+  return word !== undefined && !CODE_DETERMINERS.has(word) && !DETERMINERS.test(before);
 }
 
 /** Whether a line is a sentence, such as "Please type in this code:", and not a label, such as "Shop code". */
@@ -101,13 +101,15 @@ export function judgeNameInFront(
   // Two words form one name: "Order code", "rezervasyon kodunuz".
   const isCompound = previous?.role === 'other' && text.slice(previous.end, name.start) === ' ';
   if (name.role === 'code' && isCompound) return 'other';
+  const inFront = text.slice(start, name.start);
   const behind = text.slice(name.end, end);
   if (!isIntroduced && !isFiller(behind))
     return name.role === 'oneTime' && behind.length <= WORD_RANGE ? 'unsure' : 'other';
   const isClear =
     isFiller(behind) ||
-    isAnnounced ||
     PURPOSE.test(behind) ||
-    POSSESSIVES.test(text.slice(start, name.start));
+    DETERMINERS.test(inFront) ||
+    // A longer line that begins with "code" may still be a label: "Code point de livraison".
+    (isAnnounced && /\p{L}/u.test(inFront));
   return isClear && !namesOtherCode(text, start, name, previous) ? toRole(name) : 'unsure';
 }

@@ -25,7 +25,7 @@ export const NUMBER_FILLERS = readWords(`
   είναι ο σας σου
   ein hier ini itt kami
   olan
-  是 为 為 はは は です が 는 은 이 가 입니다 هو هي הוא היא है คือ
+  是 为 為 はは は です が 는 은 이 가 입니다 هو هي الخاص الخاصة بك הוא היא שלך שלכם है คือ ของคุณ ของคุณคือ
 `);
 
 /** In front of "code" these words don't name another kind of code: "this code", as against "region code". */
@@ -50,8 +50,9 @@ export const TYPING_WORDS = readWords(`
   输入 輸入 使用 请输入 請輸入 入力 입력 أدخل استخدم הזן הזינו הקלידו दर्ज กรอก ป้อน
 `);
 
-export const POSSESSIVES =
-  /(?:^|[^\p{L}])(?:your|ihre?n?|deine?n?|votre|ton|je|jouw|uw|din|ditt|twój|váš|tu|su|tuo|suo|seu|teu|tău|ваш|твой)(?!\p{L})/u;
+/** In front of "code" these words say that it is the one that the message brings: "your code", "this code". */
+export const DETERMINERS =
+  /(?:^|[^\p{L}])(?:your|this|ihre?n?|deine?n?|diesen?|votre|ton|ce|je|jouw|uw|deze|din|ditt|denna|denne|twój|ten|váš|tento|tu|su|este|tuo|suo|questo|seu|teu|tău|bu|ваш|твой|этот|цей)(?!\p{L})/u;
 
 /** Behind these words stands what a code is for, and not its kind: "code for your order", "Code zur Bestätigung". */
 export const PURPOSE =

@@ -2,9 +2,11 @@ import { parseLooseDate, readMonth } from '../trips/tripDates';
 
 /** Finds days and times of day as people and machines write them, and returns them as written. */
 
-const MONTH = String.raw`(?:Jan|Feb|Mar|Apr|May|Jun|Jul|Aug|Sept?|Oct|Nov|Dec)[a-z]*(?![a-zÀ-ɏ])\.?`;
-const CAPITAL_MONTH =
-  'JAN(?:UARY)?|FEB(?:RUARY)?|MAR(?:CH)?|APR(?:IL)?|MAY|JUNE?|JULY?|AUG(?:UST)?|SEPT?(?:EMBER)?|OCT(?:OBER)?|NOV(?:EMBER)?|DEC(?:EMBER)?';
+const ENGLISH_MONTH =
+  'Jan(?:uary)?|Feb(?:ruary)?|Mar(?:ch)?|Apr(?:il)?|May|June?|July?|Aug(?:ust)?|Sept?(?:ember)?|Oct(?:ober)?|Nov(?:ember)?|Dec(?:ember)?';
+/** No letter may follow: the French "Mardi 17" is no day in March. */
+const MONTH = String.raw`(?:${ENGLISH_MONTH})(?![a-zÀ-ɏ])\.?`;
+const CAPITAL_MONTH = ENGLISH_MONTH.toUpperCase();
 const ENGLISH_DAY = String.raw`\d{1,2}(?:(?:st|nd|rd|th)\b(?:\s+of\b)?)?`;
 const WEEKDAY = String.raw`(?:Mon|Tue|Wed|Thu|Fri|Sat|Sun)[a-z]*\.?,?`;
 const SLAVIC_MONTH = String.raw`(?:январ|феврал|март|апрел|мая|май|июн|июл|август|сентябр|октябр|ноябр|декабр|січ|лют|берез|квіт|трав|черв|лип|серп|верес|жовт|листопад|груд)\p{L}*`;
