@@ -99,7 +99,7 @@ export const OTP_VALIDITY_WORDS = createVocabulary([
     words: `
       expiring, active, gültig, läuft, verfällt, valable, scade, geçerli, діє, активен, 有效, 有効, 유효,
       berlaku, hiệu lực, gilt, geldig, gäller, giltig, gjelder, gyldig, gælder, platí, platn, érvényes, valabil,
-      vrijedi, voimassa, ισχύει,
+      vrijedi, voimassa, ισχύει, udløber, utløper, går ut, works for, work for, funktioniert, fonctionne, funciona,
       صالح, صلاحية, בתוקף, तक मान्य, मान्य, ใช้ได้
     `,
   },

@@ -30,8 +30,11 @@ const ROUTE_PATTERN = new RegExp(
 );
 /** Short names of days and months. Some of them are also the codes of airports. */
 const CALENDAR_CODE = /^(?:MON|TUE|WED|THU|FRI|SAT|SUN|JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEP|OCT|NOV|DEC)$/;
-/** A route with a price on its line is an offer: "JFK - LAX $99", "STN to LIS on Thursday is 84 quid". */
-const PRICED_ROUTE_PATTERN = new RegExp(`^.{7,80}?${PRICE}`, 'iu');
+/** A route with a price behind it is an offer: "JFK - LAX $99". */
+const PRICED_ROUTE_PATTERN = new RegExp(`^.{7,24}?${PRICE}`, 'iu');
+/** The words between a route and a time: "DUB to BER in the evening, I think around 19:00". */
+const WORDS_BEFORE_TIME = /^[^\n]*?(?=\d:\d\d)/;
+const MAX_WORDS_BEFORE_TIME = 2;
 const PARENTHESISED_CODE_PATTERN = /[(（]([A-Z]{3})[)）]/g;
 export const FLIGHT_NUMBER_PATTERN = /(?<![A-Za-z\d])([A-Z][A-Z\d]|\d[A-Z])\s?(\d{1,4})(?![A-Za-z\d]|:\d)/g;
 const FLIGHT_NUMBER_LABEL_PATTERN =
@@ -106,6 +109,13 @@ function findFlightNumberNear(text: string, routeStart: number): string | undefi
   return undefined;
 }
 
+/** Whether people only talk about a route. A ticket has few words there, or says which time is the departure. */
+function isTalk(behindRoute: string, moments: readonly ReadMoment[]): boolean {
+  const [words = ''] = WORDS_BEFORE_TIME.exec(behindRoute) ?? [];
+  if ((words.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length <= MAX_WORDS_BEFORE_TIME) return false;
+  return !moments.some(({ kind, role }) => kind === 'time' && role === 'leaves');
+}
+
 /** Whether the text is about a rental car. Such a message may name the flight with which the driver arrives. */
 const isAboutCar = (text: string, route?: RouteMatch): boolean => {
   const [from] = route?.places ?? [text.length];
@@ -173,6 +183,7 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
   if (evidence.length < 2) return undefined;
   const behindRoute = (routeInBody ? body : subject).slice(route?.places[0]);
   if (!isBooked && (isOffer(message) || PRICED_ROUTE_PATTERN.test(behindRoute))) return undefined;
+  if (!isBooked && !flightNumber && isTalk(behindRoute, moments)) return undefined;
 
   const [, hours, minutes] = DURATION_PATTERN.exec(body) ?? [];
   const [fromCity, toCity] = findTowns(subject);

@@ -101,12 +101,15 @@ export function findFlightDay(
     ({ kind, role, start }) =>
       kind === 'day' && role !== 'other' && role !== 'arrives' && start >= from - RANGE_BEFORE,
   );
+  // The heading "Check-in" may stand above the whole journey, or name the day on which it opens.
+  const choose = (from: readonly ReadMoment[]) =>
+    from.find(({ role }) => role === 'leaves') ?? from.find(({ role }) => !role) ?? from[0];
   const writtenAt = new Date(writtenOn ?? '').getTime();
-  if (Number.isNaN(writtenAt)) return (days.find(({ role }) => role) ?? days[0])?.text;
+  if (Number.isNaN(writtenAt)) return choose(days)?.text;
   const toCome = days.filter(({ text }) => (parseLooseDate(text, writtenAt) ?? 0) > writtenAt - DAY_MS);
   const later = toCome.filter(
     ({ text, start }) =>
       start <= from + DAY_RANGE_BEHIND && (parseLooseDate(text, writtenAt) ?? 0) > writtenAt,
   );
-  return (later.find(({ role }) => role) ?? later[0] ?? toCome[0] ?? days[0])?.text;
+  return (choose(later) ?? choose(toCome) ?? choose(days))?.text;
 }

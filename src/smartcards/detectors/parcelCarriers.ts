@@ -50,6 +50,12 @@ export const PARCEL_CARRIERS: readonly Carrier[] = [
         : genericTrackingUrl(trackingNumber),
   },
   {
+    // The Dutch post calls its numbers barcodes.
+    number: /\b3S[A-Z]{4,6}\d{7,9}\b/g,
+    isCertain: () => true,
+    writeUrl: genericTrackingUrl,
+  },
+  {
     name: 'USPS',
     number: /\b9[2-5]\d{2}(?: ?\d{4}){4} ?\d{2}(?: ?\d{4})?\b/g,
     isCertain: () => true,

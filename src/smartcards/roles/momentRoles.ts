@@ -1,7 +1,7 @@
 import { foldCase } from '../wordSearch';
 import { type RoleWord, wordsBetween } from './roleWords';
 import { listSentences, type Sentence } from './sentences';
-import { MOMENT_FILLERS } from './smallWords';
+import { listWords, MOMENT_FILLERS } from './smallWords';
 import { listMoments, type Moment } from './writtenMoments';
 
 /**
@@ -27,7 +27,7 @@ const MAX_LINES = 3;
 const MAX_LABEL_LENGTH = 40;
 
 const countOthers = (text: string): number =>
-  (text.match(/\p{L}+/gu) ?? []).filter((word) => !MOMENT_FILLERS.has(word)).length;
+  listWords(text).filter((word) => !MOMENT_FILLERS.has(word)).length;
 
 interface ParsedText {
   text: string;

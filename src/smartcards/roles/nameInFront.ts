@@ -33,12 +33,14 @@ const IDEOGRAPH = /[\p{Script=Han}\p{Script=Katakana}ー]$/u;
 /** The words for codes in languages that put the kind in front: "region code". */
 const HAS_KIND_IN_FRONT = /^(?:codes?|pins?|kod[ui]\p{L}*|koodi|コード|코드|代码|代碼|कोड)$/u;
 
-/** Whether an unknown word in front makes it another kind of code: "Region code", "お客様コード". */
+/** Whether an unknown word in front makes it another kind of code: "Region code", "KID-kode", "お客様コード". */
 function isOfOtherKind(text: string, start: number, name: Word): boolean {
-  if (!HAS_KIND_IN_FRONT.test(text.slice(name.start, name.end))) return false;
   const before = text.slice(start, name.start);
+  const [, joined] = /([\p{L}\p{M}]+)-$/u.exec(before.slice(-WORD_RANGE)) ?? [];
+  if (joined) return !CODE_DETERMINERS.has(joined);
+  if (!HAS_KIND_IN_FRONT.test(text.slice(name.start, name.end))) return false;
   if (IDEOGRAPH.test(before.slice(-1))) return true;
-  const [, word] = /([\p{L}\p{M}]{4,})[ -]$/u.exec(before.slice(-WORD_RANGE)) ?? [];
+  const [, word] = /([\p{L}\p{M}]{4,}) $/u.exec(before.slice(-WORD_RANGE)) ?? [];
   return word !== undefined && !CODE_DETERMINERS.has(word) && !DETERMINERS.test(before);
 }
 
@@ -75,10 +77,10 @@ function findName(
 }
 
 /** Whether the words around the name show that it is another kind of code. */
-function namesOtherCode(text: string, start: number, name: Word, previous: Word | undefined): boolean {
+function namesOtherCode(text: string, start: number, name: Word): boolean {
   const inFront = text.slice(start, name.start);
-  // "Zone 2048, code 7319", "error (code 7319)"
-  const isOneOfMany = name.role === 'code' && previous?.role === 'other' && /,\s*$/.test(inFront);
+  // "Green tea, code 7319", "error (code 7319)"
+  const isOneOfMany = name.role === 'code' && /\S ?,\s*$/.test(inFront);
   return isOneOfMany || /\(\s*$/.test(inFront) || isOfOtherKind(text, start, name);
 }
 
@@ -111,5 +113,5 @@ export function judgeNameInFront(
     DETERMINERS.test(inFront) ||
     // A longer line that begins with "code" may still be a label: "Code point de livraison".
     (isAnnounced && /\p{L}/u.test(inFront));
-  return isClear && !namesOtherCode(text, start, name, previous) ? toRole(name) : 'unsure';
+  return isClear && !namesOtherCode(text, start, name) ? toRole(name) : 'unsure';
 }

@@ -11,7 +11,7 @@ import {
 import { NUMBER_WORDS } from './numberWords';
 import { wordsBetween } from './roleWords';
 import { listSentences, type Sentence } from './sentences';
-import { NUMBER_FILLERS, TYPING_WORDS } from './smallWords';
+import { listWords, NUMBER_FILLERS, TYPING_WORDS } from './smallWords';
 
 /** Words explain a number up to this distance. */
 const RANGE = 160;
@@ -97,7 +97,7 @@ const OPENING = /^\s*(?:[[【(][^\])】]*[\])】]|[^\d,:]{2,30},(?=\s*$))\s*/;
 
 /** Whether the words only ask to type in the number: "Use 604118", "Bitte geben Sie 604118". */
 const isInstruction = (before: string): boolean =>
-  (before.match(/\p{L}+/gu) ?? []).every((word) => TYPING_WORDS.has(word) || NUMBER_FILLERS.has(word));
+  listWords(before).every((word) => TYPING_WORDS.has(word) || NUMBER_FILLERS.has(word));
 
 const COPULA = /^ (?:is|ist|est|es|é|è|är|er|to|adalah|là|—|–|-) /;
 

@@ -4,6 +4,9 @@ import { foldCase } from '../wordSearch';
  * Small words between a number or date and the word that explains it, in the languages of the world's larger services.
  */
 
+/** The words of a text. In some scripts they have signs between the letters: "है". */
+export const listWords = (text: string): readonly string[] => text.match(/[\p{L}\p{M}]+/gu) ?? [];
+
 const readWords = (words: string): ReadonlySet<string> => new Set(foldCase(words).trim().split(/\s+/));
 
 /** Between a name and its number: "is", "lautet", "es el". */
@@ -32,7 +35,7 @@ export const NUMBER_FILLERS = readWords(`
 export const CODE_DETERMINERS = readWords(`
   your the this a an my our new following other another same valid voici nouveau dernier enter use type with is digit
   digits and or of by sms sent copy paste one get here
-  character dedicated personal secret unique
+  character dedicated personal secret unique pin tan otp mfa fa app
   ihr ihren dein deinen der den diesen dieser einen ein mit per neuer neuen folgenden ziffern stelliger stelligen
   je uw de deze een met nieuwe din den denne en ny jouw cyfrowy twój swój ten ta
   bu size yeni için haneli váš tento az a ezt
@@ -76,13 +79,21 @@ export const MOMENT_FILLERS = readWords(`
   kl klo kello den på måndag tisdag onsdag torsdag fredag lördag söndag mandag tirsdag lørdag søndag
   saat günü tarihi pazartesi salı çarşamba perşembe cuma cumartesi pazar pzt çar per cum cmt paz
   o godz godzinie dnia w we dniu godzina poniedziałek wtorek środa czwartek piątek sobota niedziela pn wt śr czw pt
-  sob nd
+  sob nd pon niedz
   dne v ve hod pondělí úterý středa čtvrtek pátek neděle în data ora luni marți miercuri joi vineri sâmbătă duminică
   pada pukul jam hari tanggal senin selasa rabu kamis jumat sabtu minggu vào lúc ngày giờ thứ hai ba tư năm sáu bảy
   chủ nhật
   в на во дата время время пн вт ср чт пт сб вс понедельник вторник среда среду четверг пятница пятницу суббота
   субботу воскресенье
   о у час понеділок вівторок середа середу четвер п’ятниця п’ятницю субота суботу неділя неділю στις την
+  mié jue vie sab sal sen sel rab kam jum min cn mån tis ons tors tor fre lör sön man tir tirs lør søn
+  maanantai tiistai keskiviikko torstai perjantai lauantai sunnuntai ti ke to pe su po út st čt pá ne
+  hétfő kedd szerda csütörtök péntek szombat vasárnap h k sze cs p szo mie vin sâm dum
+  δευτέρα τρίτη τετάρτη πέμπτη παρασκευή σάββατο κυριακή δευ τρί τετ πέμ παρ σάβ κυρ нд пʼятниця
+  الاثنين الثلاثاء الأربعاء الخميس الجمعة السبت الأحد יום א ג ד ה ו ראשון שני שלישי רביעי חמישי שישי שבת
+  सोमवार मंगलवार बुधवार गुरुवार शुक्रवार शनिवार रविवार सोम मंगल बुध गुरु शुक्र शनि रवि
+  วันจันทร์ วันอังคาร วันพุธ วันพฤหัสบดี วันศุกร์ วันเสาร์ วันอาทิตย์ จันทร์ อังคาร พุธ พฤหัส ศุกร์ เสาร์ อาทิตย์
+  月曜日 火曜日 水曜日 木曜日 金曜日 土曜日 日曜日 월요일 화요일 수요일 목요일 금요일 토요일 일요일
   日期 时间 時間 日時 月 火 水 木 金 土 日 周一 周二 周三 周四 周五 周六 周日 星期 날짜 시간 일시 월 화 수 목 금 토 일 في يوم الساعة ב ביום בשעה
 `);
 
