@@ -25,6 +25,8 @@ export interface Vocabulary {
   matchAt: (text: string, start: number) => FoundWord | null;
   /** The first word that begins at or after `from`. */
   find: (text: string, from?: number) => FoundWord | null;
+  /** Whether the text has one of the words. This is faster than `find`. */
+  isIn: (text: string) => boolean;
 }
 
 const isLetter = (character: string): boolean => /\p{L}/u.test(character);
@@ -77,53 +79,93 @@ function matchParts(text: string, start: number, parts: readonly string[]): Foun
   return { start, end, stemEnd: parts.length > 1 ? stemEnd : end };
 }
 
-interface IndexedWord extends Omit<WordGroup, 'words'> {
-  /** The word's second character, which rules out most positions quickly; absent if any character may stand there. */
+interface VocabularyWord extends Omit<WordGroup, 'words'> {
+  /** The word up to its first asterisk or question mark. */
+  beginning: string;
+  /** Its second character, if it has one. */
   second: number | undefined;
-  parts: string[];
+  parts: readonly string[];
 }
 
-/**
- * Builds a search that passes over the text once, however many words it has. If several words match, the first one in
- * `groups` counts.
- */
-export function createVocabulary(groups: readonly WordGroup[]): Vocabulary {
-  const byInitial = new Map<number, IndexedWord[]>();
-  for (const { words, ...group } of groups) {
-    for (const word of foldCase(words).trim().replace(/\s+/g, ' ').split(/, ?/)) {
-      const initial = word.charCodeAt(0);
-      const second = /^.[^*?]/.test(word) ? word.charCodeAt(1) : undefined;
-      const { mayFollow, mayPrecede } = group;
-      const entry = { second, parts: word.split('*'), mayFollow, mayPrecede };
-      byInitial.set(initial, [...(byInitial.get(initial) ?? []), entry]);
+function matchWord(
+  text: string,
+  start: number,
+  { parts, mayFollow, mayPrecede }: VocabularyWord,
+): FoundWord | null {
+  const word = matchParts(text, start, parts);
+  if (!word) return null;
+  if (mayFollow && !mayFollow(characterBefore(text, start))) return null;
+  return mayPrecede && !mayPrecede(characterAt(text, word.end)) ? null : word;
+}
+
+/** The words of a vocabulary in their order, and the same by their first character. */
+class WordIndex {
+  readonly words: VocabularyWord[] = [];
+  readonly byInitial = new Map<number, VocabularyWord[]>();
+
+  constructor(groups: readonly WordGroup[]) {
+    for (const { words, ...group } of groups) {
+      for (const word of foldCase(words).trim().replace(/\s+/g, ' ').split(/, ?/)) this.add(word, group);
     }
   }
 
-  const matchAt = (text: string, start: number): FoundWord | null => {
-    const words = byInitial.get(text.charCodeAt(start));
-    if (!words) return null;
-    const next = text.charCodeAt(start + 1);
-    for (let index = 0; index < words.length; index += 1) {
-      const { second, parts, mayFollow, mayPrecede } = words[index]!;
-      if (second !== undefined && second !== next) continue;
-      const word = matchParts(text, start, parts);
-      if (!word) continue;
-      if (mayFollow && !mayFollow(characterBefore(text, start))) continue;
-      if (mayPrecede && !mayPrecede(characterAt(text, word.end))) continue;
-      return word;
-    }
-    return null;
-  };
+  private add(word: string, group: Omit<WordGroup, 'words'>): void {
+    const end = word.search(/[*?]/);
+    const beginning = end === -1 ? word : word.slice(0, end);
+    const entry = {
+      beginning,
+      second: beginning.length > 1 ? beginning.charCodeAt(1) : undefined,
+      parts: word.split('*'),
+      ...group,
+    };
+    this.words.push(entry);
+    const initial = word.charCodeAt(0);
+    const known = this.byInitial.get(initial);
+    if (known) known.push(entry);
+    else this.byInitial.set(initial, [entry]);
+  }
 
-  return {
-    matchAt,
-    find(text, from = 0) {
-      for (let start = from; start < text.length; start += 1) {
-        const word = matchAt(text, start);
+  /** The first word that begins at or after `from`, and in front of `until`. */
+  find(text: string, from = 0, until = text.length): FoundWord | null {
+    for (let start = from; start < until; start += 1) {
+      const words = this.byInitial.get(text.charCodeAt(start));
+      if (!words) continue;
+      const next = text.charCodeAt(start + 1);
+      for (let index = 0; index < words.length; index += 1) {
+        // The second character rules out most words quickly.
+        const { second } = words[index]!;
+        const word = second === next || second === undefined ? matchWord(text, start, words[index]!) : null;
         if (word) return word;
       }
-      return null;
-    },
+    }
+    return null;
+  }
+
+  isIn(text: string): boolean {
+    // The engine's own search is fast, but in a short text starting it for every word takes longer than one pass.
+    if (text.length < this.words.length) return this.find(text) !== null;
+    return this.words.some((word) => {
+      let start = text.indexOf(word.beginning);
+      while (start !== -1 && !matchWord(text, start, word)) start = text.indexOf(word.beginning, start + 1);
+      return start !== -1;
+    });
+  }
+}
+
+/**
+ * Builds a search for many words at once. If several words match at one place, the first one in `groups` counts. The
+ * index is built on first use, because building it would delay the start of the application.
+ */
+export function createVocabulary(groups: readonly WordGroup[]): Vocabulary {
+  let index: WordIndex | undefined;
+  const getIndex = () => {
+    index ??= new WordIndex(groups);
+    return index;
+  };
+  return {
+    matchAt: (text, start) => getIndex().find(text, start, start + 1),
+    find: (text, from) => getIndex().find(text, from),
+    isIn: (text) => getIndex().isIn(text),
   };
 }
 

@@ -99,9 +99,7 @@ function findCandidates(text: string, bonus: number): Candidate[] {
     candidates.push({ text, start, end, score });
     if (candidates.length === MAX_NUMBERS) break;
   }
-  if (candidates.length === 0) return candidates;
-  const valid = withoutFormerParts(text);
-  return candidates.filter(({ start }) => valid.charAt(start) === text.charAt(start));
+  return candidates;
 }
 
 /**
@@ -111,11 +109,9 @@ function hasOtherUse({ text, start, end }: Candidate): 'certainly' | 'perhaps' |
   const before = foldCase(text.slice(Math.max(0, start - USE_RANGE_BEFORE), start));
   const after = foldCase(text.slice(end, end + USE_RANGE_AFTER));
   const isDiscount =
-    /\d\s?%/.test(before.slice(-USE_RANGE_AFTER)) ||
-    /\d\s?%/.test(after) ||
-    DISCOUNT_WORDS.find(after) !== null;
+    /\d\s?%/.test(before.slice(-USE_RANGE_AFTER)) || /\d\s?%/.test(after) || DISCOUNT_WORDS.isIn(after);
   if (isDiscount) return 'certainly';
-  return isCatchword(text.slice(start, end)) || OTHER_USES.find(before + after) ? 'perhaps' : undefined;
+  return isCatchword(text.slice(start, end)) || OTHER_USES.isIn(before + after) ? 'perhaps' : undefined;
 }
 
 /**
@@ -127,21 +123,32 @@ function isForSigningIn(message: string, { text, start, end }: Candidate): boole
   const behind = message.lastIndexOf(number) + number.length;
   const next = message.slice(behind).search(/\d{4}/);
   const about = foldCase(next === -1 ? message : message.slice(0, behind + next));
-  return SIGNING_IN.find(about) !== null || findValidity(about) !== undefined;
+  return SIGNING_IN.isIn(about) || findValidity(about) !== undefined;
+}
+
+/** Keeps the results, because the subject and the body are asked about once for each of their candidates. */
+function keepResults<Result>(read: (text: string) => Result): (text: string) => Result {
+  const results = new Map<string, Result>();
+  return (text) => {
+    const result = results.get(text) ?? read(text);
+    results.set(text, result);
+    return result;
+  };
 }
 
 /**
  * The likeliest candidate that its own sentence calls a code. Without one, the likeliest unclear candidate, provided
- * that the message is about signing in.
+ * that the message is about signing in. A code that the message calls old is out.
  */
 function chooseCode(candidates: readonly Candidate[], message: string): Candidate | undefined {
-  const readers = new Map<string, ReturnType<typeof createNumberReader>>();
+  const readNumbers = keepResults(createNumberReader);
+  const dropFormerParts = keepResults(withoutFormerParts);
   let unsure: Candidate | undefined;
   for (const candidate of candidates) {
-    const getRole = readers.get(candidate.text) ?? createNumberReader(candidate.text);
-    readers.set(candidate.text, getRole);
-    const role = getRole(candidate);
-    const otherUse = role === 'other' ? 'certainly' : hasOtherUse(candidate);
+    const { text, start } = candidate;
+    const role = readNumbers(text)(candidate);
+    if (role === 'other' || dropFormerParts(text).charAt(start) !== text.charAt(start)) continue;
+    const otherUse = hasOtherUse(candidate);
     if (role === 'code' && !otherUse) return candidate;
     if (otherUse !== 'certainly') unsure ??= candidate;
   }
@@ -157,7 +164,7 @@ export function detectOtp({ subject = '', text, date }: OtpInput): OtpCard | nul
   const body = text.slice(0, MAX_TEXT_LENGTH);
   if (subject.search(OTP_CODE_SHAPES) === -1 && body.search(OTP_CODE_SHAPES) === -1) return null;
   const message = `${subject}\n${body}`;
-  if (!OTP_GATE.find(foldCase(message))) return null;
+  if (!OTP_GATE.isIn(foldCase(message))) return null;
   const candidates = [...findCandidates(subject, SUBJECT_BONUS), ...findCandidates(body, 0)].sort(
     (a, b) => a.score - b.score,
   );

@@ -9,7 +9,7 @@ import type { MessageText } from './types';
 /** A cancellation is told at the start of a message. Further down stand the conditions for one. */
 const OPENING_LENGTH = 300;
 
-const saysCancelled = (text: string): boolean => CANCELLATION_WORDS.find(text) !== null;
+const saysCancelled = (text: string): boolean => CANCELLATION_WORDS.isIn(text);
 
 /** Whether one of the first sentences says that something "has been cancelled". */
 function opensWithCancellation(text: string): boolean {

@@ -119,12 +119,12 @@ function isTalk(behindRoute: string, moments: readonly ReadMoment[]): boolean {
 /** Whether the text is about a rental car. Such a message may name the flight with which the driver arrives. */
 const isAboutCar = (text: string, route?: RouteMatch): boolean => {
   const [from] = route?.places ?? [text.length];
-  return CAR_WORDS.find(foldCase(text.slice(route ? Math.max(0, from - CAR_RANGE) : 0, from))) !== null;
+  return CAR_WORDS.isIn(foldCase(text.slice(route ? Math.max(0, from - CAR_RANGE) : 0, from)));
 };
 
 const isTown = (name: string): boolean =>
   name.split(/\s+/).every((word) => /^\p{Lu}/u.test(word) || PARTICLE.test(word)) &&
-  !TOWNLESS_WORDS.find(foldCase(name));
+  !TOWNLESS_WORDS.isIn(foldCase(name));
 
 /**
  * The two towns of a route in the subject. Phrases that only look like a route, such as "Your flight to Porto", give
@@ -156,7 +156,7 @@ function readMomentsAbout(body: string, place: number): ReadMoment[] {
 export function detectFlightFromText({ subject = '', text, date }: MessageText): FlightCard | undefined {
   const written = text.slice(0, MAX_TEXT_LENGTH);
   const message = `${subject}\n${written}`;
-  if (!FLIGHT_KEYWORDS.find(foldCase(message))) return undefined;
+  if (!FLIGHT_KEYWORDS.isIn(foldCase(message))) return undefined;
 
   const body = withoutFormerParts(withoutMailHeaders(written));
   const labelled = findLabelledFlightNumber(body);

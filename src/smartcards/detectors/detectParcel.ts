@@ -39,11 +39,11 @@ const NUMBER_OF_PARCEL =
 export function detectParcel({ subject = '', text }: MessageText): ParcelCard | undefined {
   const message = `${subject}\n${text.slice(0, MAX_TEXT_LENGTH)}`;
   const folded = foldCase(message);
-  if (!PARCEL_KEYWORDS.find(folded)) return undefined;
+  if (!PARCEL_KEYWORDS.isIn(folded)) return undefined;
 
   for (const carrier of PARCEL_CARRIERS) {
     const trackingNumber = findNumber(message, folded, carrier);
-    if (!trackingNumber || (carrier.mentions && !carrier.mentions.find(folded))) continue;
+    if (!trackingNumber || (carrier.mentions && !carrier.mentions.isIn(folded))) continue;
     return {
       kind: 'parcel',
       trackingNumber,
@@ -70,7 +70,7 @@ function isParcelNumber(folded: string, start: number, end: number, mentions?: V
   if (parcel || other) return parcel > other;
   if (before.trim() && !before.endsWith('\n')) return false;
   const after = folded.slice(end, end + RANGE_AFTER);
-  return Boolean(PARCEL_KEYWORDS.find(after) ?? mentions?.find(after));
+  return PARCEL_KEYWORDS.isIn(after) || mentions?.isIn(after) === true;
 }
 
 /** A round number counts things: "1800000000 parcels a year". */
@@ -93,14 +93,14 @@ function findNumber(message: string, folded: string, carrier: Carrier): string |
 const isDate = (text: string) => /^\d{4}-\d\d-\d\d$/.test(text);
 
 function findLabelledNumber(message: string, folded: string): string | undefined {
-  const isDelivered = DELIVERY_WORDS.find(folded) !== null;
+  const isDelivered = DELIVERY_WORDS.isIn(folded);
   const isPlot = ({ start }: FoundWord) => !isDelivered && folded.startsWith('parcel', start);
   let label = TRACKING_NUMBER_LABELS.find(folded);
   while (label) {
     LABELLED_NUMBER.lastIndex = label.end;
     const number = LABELLED_NUMBER.exec(message)?.[1];
     const before = folded.slice(Math.max(0, label.start - RANGE_BEFORE), label.start);
-    if (number && !isDate(number) && !WEB_TRACKING_WORDS.find(before) && !isPlot(label))
+    if (number && !isDate(number) && !WEB_TRACKING_WORDS.isIn(before) && !isPlot(label))
       return number.replace(/ /g, '').toUpperCase();
     label = TRACKING_NUMBER_LABELS.find(folded, label.start + 1);
   }
@@ -112,7 +112,7 @@ function findNumberOfParcel(message: string, folded: string): string | undefined
     NUMBER_OF_PARCEL.lastIndex = noun.end;
     const [, name = '', number = ''] = NUMBER_OF_PARCEL.exec(message) ?? [];
     const isItsOwn = CERTAIN_NUMBER.test(number) && !isRound(number);
-    if (isItsOwn && !OTHER_NUMBERS.find(foldCase(name))) return number;
+    if (isItsOwn && !OTHER_NUMBERS.isIn(foldCase(name))) return number;
   }
   return undefined;
 }

@@ -76,7 +76,7 @@ export function detectStayFromText({ subject = '', text }: MessageText): StayCar
   const message = `${subject}\n${written}`;
   const folded = foldCase(written);
   const hasNights = NIGHTS_COUNT.test(folded);
-  if (!hasNights && !STAY_OR_CHECKOUT_WORDS.find(foldCase(message))) return undefined;
+  if (!hasNights && !STAY_OR_CHECKOUT_WORDS.isIn(foldCase(message))) return undefined;
 
   if (listDays(written).length < 2) return undefined;
   const moments = readMoments(withoutFormerParts(withoutMailHeaders(written)), STAY_MOMENTS);
@@ -86,7 +86,7 @@ export function detectStayFromText({ subject = '', text }: MessageText): StayCar
   const guests = findCount(folded, GUESTS);
   if (!reservationNumber && isOffer(message)) return undefined;
   const isBooking = hasNights || reservationNumber || guests || moments.some(({ kind }) => kind === 'time');
-  if (!isBooking && !STAY_KEYWORDS.find(foldCase(message))) return undefined;
+  if (!isBooking && !STAY_KEYWORDS.isIn(foldCase(message))) return undefined;
   return {
     kind: 'stay',
     name: findName(subject, written, folded),

@@ -77,7 +77,7 @@ const isLookingAt = (label: string): boolean =>
 
 /** `label` is prepared with `foldCase`. */
 export function isLookalike(intent: ActionIntent, label: string): boolean {
-  if (ADVERTISING.find(label) || LOOKALIKES[intent]?.find(label)) return true;
+  if (ADVERTISING.isIn(label) || LOOKALIKES[intent]?.isIn(label)) return true;
   return intent === 'track' ? isOtherTrack(label) : intent === 'confirm' && isLookingAt(label);
 }
 
@@ -179,8 +179,8 @@ export function createTopicCheck(
     hasFurniture ??= links.some((link) => ACTION_LINK_BOILERPLATE.find(foldCase(link.text)));
     if (!topic || !hasFurniture) return true;
     words ??= `${foldCase(subject)}\n${withoutLinks(foldCase(text.slice(0, MAX_TEXT_LENGTH)), links)}`;
-    if (topic.find(words)) return true;
-    return intent === 'manage-booking' && BOOKING_REFERENCE_LABELS.find(words) !== null;
+    if (topic.isIn(words)) return true;
+    return intent === 'manage-booking' && BOOKING_REFERENCE_LABELS.isIn(words);
   };
   const answers = new Map<ActionIntent, boolean>();
   return (intent) => {

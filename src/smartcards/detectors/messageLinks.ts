@@ -35,11 +35,11 @@ export function detectActionLink(
   for (const link of links) {
     if (!isLabel(link) || link.text.split(/\s+/).length > LINK_TEXT_MAX_WORDS) continue;
     const text = foldCase(link.text);
-    if (!ACTION_WORDS.find(text)) continue;
+    if (!ACTION_WORDS.isIn(text)) continue;
     const rank = ACTION_INTENT_RULES.findIndex(
       ({ intent, words }, index) => index >= bestRank || (words.find(text) && !isLookalike(intent, text)),
     );
-    if (rank === -1 || rank >= bestRank || ACTION_LINK_BOILERPLATE.find(text)) continue;
+    if (rank === -1 || rank >= bestRank || ACTION_LINK_BOILERPLATE.isIn(text)) continue;
     const { intent } = ACTION_INTENT_RULES[rank]!;
     if (isTopic?.(intent) === false) continue;
     const host = getUrlHost(link.href);
@@ -68,8 +68,8 @@ export function findTripLinks(links: readonly AnchorLink[]): TripLinks {
     if (!isLabel(link)) continue;
     const text = foldCase(link.text);
     const tripLink = { url: link.href, label: link.text };
-    if (!found.checkin && CHECKIN_LINK_RULE.find(text)) found.checkin = tripLink;
-    else if (!found.manage && MANAGE_LINK_RULE.find(text)) found.manage = tripLink;
+    if (!found.checkin && CHECKIN_LINK_RULE.isIn(text)) found.checkin = tripLink;
+    else if (!found.manage && MANAGE_LINK_RULE.isIn(text)) found.manage = tripLink;
   }
   return found;
 }

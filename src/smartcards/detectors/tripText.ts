@@ -12,8 +12,7 @@ const FROM_PRICE = new RegExp(
 );
 
 /** Whether the text advertises journeys instead of confirming one. */
-export const isOffer = (text: string): boolean =>
-  FROM_PRICE.test(text) || OFFER_WORDS.find(foldCase(text)) !== null;
+export const isOffer = (text: string): boolean => FROM_PRICE.test(text) || OFFER_WORDS.isIn(foldCase(text));
 
 /** The reference behind its label. */
 const LABELLED_REFERENCE = /\s*(?:[:：#№]\s*)?(?:is\s+)?([a-z\d]{5,10})(?![\p{L}\p{N}])/iuy;

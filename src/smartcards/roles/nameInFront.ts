@@ -1,7 +1,7 @@
 import type { NUMBER_WORDS } from './numberWords';
 import { type RoleWord, wordsBetween } from './roleWords';
 import type { Sentence } from './sentences';
-import { CODE_DETERMINERS, CONJUNCTION, DETERMINERS, NUMBER_FILLERS, PURPOSE } from './smallWords';
+import { CODE_DETERMINERS, CONJUNCTION, DETERMINERS, listWords, NUMBER_FILLERS, PURPOSE } from './smallWords';
 
 /**
  * What a number is, judged by its sentence, else by the lines around it. With `unsure`, the rest of the message has to
@@ -19,14 +19,16 @@ export const toRole = ({ role }: Word): NumberRole =>
 export const isFiller = (text: string): boolean =>
   (text.match(/[\p{L}\p{M}\d]+/gu) ?? []).every((word) => /\d/.test(word) || NUMBER_FILLERS.has(word));
 
+const WORD_RANGE = 20;
+
 /** Whether a text leads to the number behind it: "… is", "…:". */
 export const introduces = (text: string): boolean => {
-  if (/(?:[:：=]|คือ|是|为|為|は|는|은)\s*$/.test(text)) return true;
-  const [word = ''] = /[\p{L}\p{M}]+(?=[^\p{L}\p{M}]*$)/u.exec(text) ?? [];
-  return NUMBER_FILLERS.has(word);
+  const end = text.slice(-WORD_RANGE);
+  return /(?:[:：=]|คือ|是|为|為|は|는|은)\s*$/.test(end) || NUMBER_FILLERS.has(listWords(end).at(-1) ?? '');
 };
 
-const WORD_RANGE = 20;
+const hasDeterminer = (text: string): boolean => listWords(text).some((word) => DETERMINERS.has(word));
+
 /** Characters of scripts without blanks. Hiragana is missing, because it is used for small words. */
 const IDEOGRAPH = /[\p{Script=Han}\p{Script=Katakana}ー]$/u;
 
@@ -41,7 +43,7 @@ function isOfOtherKind(text: string, start: number, name: Word): boolean {
   if (!HAS_KIND_IN_FRONT.test(text.slice(name.start, name.end))) return false;
   if (IDEOGRAPH.test(before.slice(-1))) return true;
   const [, word] = /([\p{L}\p{M}]{4,}) $/u.exec(before.slice(-WORD_RANGE)) ?? [];
-  return word !== undefined && !CODE_DETERMINERS.has(word) && !DETERMINERS.test(before);
+  return word !== undefined && !CODE_DETERMINERS.has(word) && !hasDeterminer(before);
 }
 
 /** Whether a line is a sentence, such as "Please type in this code:", and not a label, such as "Shop code". */
@@ -110,7 +112,7 @@ export function judgeNameInFront(
   const isClear =
     isFiller(behind) ||
     PURPOSE.test(behind) ||
-    DETERMINERS.test(inFront) ||
+    hasDeterminer(inFront) ||
     // A longer line that begins with "code" may still be a label: "Code point de livraison".
     (isAnnounced && /\p{L}/u.test(inFront));
   return isClear && !namesOtherCode(text, start, name) ? toRole(name) : 'unsure';

@@ -54,8 +54,10 @@ export const TYPING_WORDS = readWords(`
 `);
 
 /** In front of "code" these words say that it is the one that the message brings: "your code", "this code". */
-export const DETERMINERS =
-  /(?:^|[^\p{L}])(?:your|this|ihre?n?|deine?n?|diesen?|votre|ton|ce|je|jouw|uw|deze|din|ditt|denna|denne|twój|ten|váš|tento|tu|su|este|tuo|suo|questo|seu|teu|tău|bu|ваш|твой|этот|цей)(?!\p{L})/u;
+export const DETERMINERS = readWords(`
+  your this ihr ihre ihren dein deine deinen diesen diese votre ton ce je jouw uw deze din ditt denna denne twój ten
+  váš tento tu su este tuo suo questo seu teu tău bu ваш твой этот цей आपका
+`);
 
 /** Behind these words stands what a code is for, and not its kind: "code for your order", "Code zur Bestätigung". */
 export const PURPOSE =

@@ -39,7 +39,7 @@ const NAMED_MONTH = `(?:${[
 const SHORT_MONTH = String.raw`(?:gen|oca|sty|şub|lut|nis|kwi|maj|may|haz|cze|tem|lip|agu|ağu|sie|set|eyl|wrz|out|eki|paź|kas|lis|ara|des|gru|янв|февр?|мар|апр|авг|сент?|окт|нояб?|дек|січ|бер|вер|лист)(?=\.|\s+(?:de\s+)?20\d\d|\s*(?:[\n,(–-]|$))`;
 
 /** Every written day begins with a number or with an English name. */
-const DAY_START = /\d+|[ADFJMNOSTW][a-z]{2}/g;
+const DAY_START = /\d+(?::\d+)*|[ADFJMNOSTW][a-z]{2}/g;
 const ENGLISH_NAMES: ReadonlySet<string> = new Set(
   'Mon Tue Wed Thu Fri Sat Sun Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' '),
 );

@@ -80,18 +80,27 @@ const MONTH_PREFIXES = [
   'oct, окт, жов, okt, ott, eki, paź, out, říj, loka, οκτ, أكتوبر, اكتوبر, אוקטובר, באוקטובר',
   'nov, ноя, ное, лис, kas, lis, noi, marras, νοε, νοέ, نوفمبر, נובמבר, בנובמבר',
   'dec, дек, гру, déc, dic, ara, gru, dez, des, pro, joulu, δεκ, ديسمبر, דצמבר, בדצמבר',
-].flatMap((prefixes, index) =>
-  foldCase(prefixes)
-    .split(', ')
-    .map((prefix) => ({ prefix, month: index + 1 })),
+];
+const MONTHS: ReadonlyMap<string, number> = new Map(
+  MONTH_PREFIXES.flatMap((prefixes, index) =>
+    foldCase(prefixes)
+      .split(', ')
+      .map((prefix): [string, number] => [prefix, index + 1]),
+  ),
 );
-/** Longer beginnings are tried first: the Finnish November begins like March, and the Czech July like June. */
-MONTH_PREFIXES.sort((a, b) => b.prefix.length - a.prefix.length);
+const LONGEST_PREFIX = 8;
 
-/** The number of a month, January being 1; 0 if the word is no month. */
+/**
+ * The number of a month, January being 1; 0 if the word is no month. Longer beginnings are tried first: the Finnish
+ * November begins like March, and the Czech July like June.
+ */
 export function readMonth(word: string): number {
   const name = foldCase(word);
-  return MONTH_PREFIXES.find(({ prefix }) => name.startsWith(prefix))?.month ?? 0;
+  for (let length = Math.min(name.length, LONGEST_PREFIX); length > 2; length -= 1) {
+    const month = MONTHS.get(name.slice(0, length));
+    if (month) return month;
+  }
+  return 0;
 }
 
 interface WrittenDay {
