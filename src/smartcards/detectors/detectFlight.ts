@@ -36,7 +36,9 @@ const PRICED_ROUTE_PATTERN = new RegExp(`^.{7,24}?${PRICE}`, 'iu');
 const WORDS_BEFORE_TIME = /^[^\n]*?(?=\d:\d\d)/;
 const MAX_WORDS_BEFORE_TIME = 2;
 const PARENTHESISED_CODE_PATTERN = /[(（]([A-Z]{3})[)）]/g;
-export const FLIGHT_NUMBER_PATTERN = /(?<![A-Za-z\d])([A-Z][A-Z\d]|\d[A-Z])\s?(\d{1,4})(?![A-Za-z\d]|:\d)/g;
+/** Gates and seats look like short flight numbers: "A22". */
+export const FLIGHT_NUMBER_PATTERN =
+  /(?<![A-Za-z\d])(?![A-Z]\d\d(?!\d))([A-Z][A-Z\d]|\d[A-Z])\s?(\d{1,4})(?![A-Za-z\d]|:\d)/g;
 const FLIGHT_NUMBER_LABEL_PATTERN =
   /(?:flight|flug|vol|vuelo|voo|volo|vlucht|uçuş|рейс|航班|便名|フライト|항공편|lotu|penerbangan|chuyến bay|رحلة|טיסה)(?:\s*(?:no\.?|number|nr\.?|номер|#))?\s*(?:[#:№：]\s*)?$/iu;
 const CITY = String.raw`\p{Lu}[\p{L} '.]{1,28}`;

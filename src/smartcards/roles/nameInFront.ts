@@ -42,7 +42,7 @@ function isOfOtherKind(text: string, start: number, name: Word): boolean {
   if (joined) return !CODE_DETERMINERS.has(joined);
   if (!HAS_KIND_IN_FRONT.test(text.slice(name.start, name.end))) return false;
   if (IDEOGRAPH.test(before.slice(-1))) return true;
-  const [, word] = /([\p{L}\p{M}]{4,}) $/u.exec(before.slice(-WORD_RANGE)) ?? [];
+  const [, word] = /([\p{L}\p{M}]{4,}|\p{Script=Hangul}{2,}) $/u.exec(before.slice(-WORD_RANGE)) ?? [];
   return word !== undefined && !CODE_DETERMINERS.has(word) && !hasDeterminer(before);
 }
 
@@ -112,8 +112,11 @@ export function judgeNameInFront(
   const isClear =
     isFiller(behind) ||
     PURPOSE.test(behind) ||
-    hasDeterminer(inFront) ||
+    hasDeterminer(inFront + behind) ||
     // A longer line that begins with "code" may still be a label: "Code point de livraison".
     (isAnnounced && /\p{L}/u.test(inFront));
-  return isClear && !namesOtherCode(text, start, name) ? toRole(name) : 'unsure';
+  if (isClear) return namesOtherCode(text, start, name) ? 'unsure' : toRole(name);
+  // "Code client:", "Код плательщика:"
+  const isOtherLabel = name.role !== 'oneTime' && !/\p{L}/u.test(inFront);
+  return isOtherLabel ? 'other' : 'unsure';
 }

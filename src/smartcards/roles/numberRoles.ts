@@ -95,9 +95,11 @@ function judgeAround(parsed: ParsedText, place: number, isUnclear: boolean): Num
 /** What a message may begin with: "[Harbour]", "Hi Alice,". */
 const OPENING = /^\s*(?:[[【(][^\])】]*[\])】]|[^\d,:]{2,30},(?=\s*$))\s*/;
 
-/** Whether the words only ask to type in the number: "Use 604118", "Bitte geben Sie 604118". */
+/** Whether the words ask to type in the number: "To go on, use 604118", "Bitte geben Sie 604118". */
 const isInstruction = (before: string): boolean =>
-  listWords(before).every((word) => TYPING_WORDS.has(word) || NUMBER_FILLERS.has(word));
+  listWords(before.slice(before.lastIndexOf(',') + 1)).every(
+    (word) => TYPING_WORDS.has(word) || NUMBER_FILLERS.has(word),
+  );
 
 const COPULA = /^ (?:is|ist|est|es|é|è|är|er|to|adalah|là|—|–|-) /;
 
