@@ -129,7 +129,7 @@ export const MINUTE_UNITS = createVocabulary([
 
 export const HOUR_UNITS = createVocabulary([
   { words: 'stunde*, godzin*, час*, годин*' },
-  { words: 'timmar, timer, tuntia, hodin*, óra, ore, ώρ, ساع, שעות, घंट, ชั่วโมง' },
+  { words: 'uur, uren, timmar, timer, tuntia, hodin*, óra, ore, ώρ, ساع, שעות, घंट, ชั่วโมง' },
   {
     words: 'hour, hours, heure, heures, hora, horas, ore, ora, saat, giờ, jam, 小时, 小時, 時間, 시간',
   },

@@ -1,5 +1,6 @@
 import { withoutFormerParts } from '../roles/formerParts';
 import { createNumberReader } from '../roles/numberRoles';
+import { NUMBER_WORDS } from '../roles/numberWords';
 import type { OtpCard } from '../types';
 import { foldCase } from '../wordSearch';
 import { DISCOUNT_WORDS, OTHER_USES, OTP_GATE, OTP_KEYWORDS, SIGNING_IN } from './codeWords';
@@ -123,7 +124,9 @@ function isForSigningIn(message: string, { text, start, end }: Candidate): boole
   const behind = message.lastIndexOf(number) + number.length;
   const next = message.slice(behind).search(/\d{4}/);
   const about = foldCase(next === -1 ? message : message.slice(0, behind + next));
-  return SIGNING_IN.isIn(about) || findValidity(about) !== undefined;
+  const [subject = ''] = about.split('\n');
+  const isAnnounced = NUMBER_WORDS(subject).some(({ role }) => role === 'oneTime');
+  return isAnnounced || SIGNING_IN.isIn(about) || findValidity(about) !== undefined;
 }
 
 /** Keeps the results, because the subject and the body are asked about once for each of their candidates. */

@@ -60,6 +60,13 @@ const STAY_GROUPS: readonly WordGroup[] = [
       cazare, pensiunea, smještaj, ξενοδοχεί, κατάλυμα, хотел, โรงแรม, ที่พัก, होटल
     `,
   },
+  {
+    words: `
+      double room, single room, twin room, doppelzimmer, einzelzimmer, chambre double, habitación doble, quarto duplo,
+      camera doppia, tweepersoonskamer, dubbelrum, pokój dwuosobowy, pokoju dwuosobowego, çift kişilik oda,
+      двухместный номер, двомісний номер
+    `,
+  },
   { words: 'отел, гостиниц, хостел, апартамент, проживан, готел' },
   { words: '酒店, 飯店, ホテル, 宿泊, 旅館, 民宿, 호텔, 숙소, 펜션, فندق, מלון, khách sạn, nhà nghỉ' },
 ];

@@ -7,7 +7,7 @@ const PAPERWORK = `
   booked, booked on, booking date, date of booking, date booked, reserved on, reservation date, reservation made,
   purchased, purchased on, purchase date, date of purchase, ordered on, order date, issued, issued on, issue date,
   date of issue, issuing date, ticketed, ticketing date, printed, printed on, created, created on, generated on,
-  sent, sent on, updated, last updated, as of, confirmed on, received on, made on, requested on, today, paid, paid
+  sent, sent on, updated, last updated, as of, confirmed on, received on, made on, requested on, paid, paid
   on, payment date, payment due, pay by, pay until, pay before, due, due date, due by, due on, deadline, valid
   until, valid from, valid to, valid through, expires, expires on, expiry, expiry date, expiration date, expiration,
   passport, visa, date of birth, birth, birthday, born, dob, refund*, cancel, cancel by, cancellation, free
@@ -21,36 +21,34 @@ const PAPERWORK = `
   gesendet*, bezahlt am, zahlbar bis, zu zahlen bis, zahlungsfrist, zahlung bis, fällig*, frist, gültig bis, gültig
   ab, ablaufdatum, läuft ab, ablauf, reisepass*, geburtsdatum, geboren, erstattung*, stornier*, kostenlos
   stornierbar, stornierung*, öffnet, möglich ab, ab dem, verfügbar ab, schließt, rechnungsdatum, abgebucht am,
-  heute,
 
   réservé le, réservation effectuée, date de réservation, date de la réservation, réservation du, acheté le, date
   d'achat, date d’achat, commandé le, émis le, date d'émission, date d’émission, émission, imprimé le, édité le,
   créé le, envoyé le, payé le, à payer avant, paiement avant, règlement avant, échéance, date limite, valable jusqu,
   expire, expire le, expiration, passeport*, date de naissance, né le, née le, remboursement, annulation*,
-  annulation gratuite, ouvre, ouvre le, ouverture, ouvert à partir, à partir du, disponible dès, ferme, aujourd'hui,
-  aujourd’hui, débité le, facture du,
+  annulation gratuite, ouvre, ouvre le, ouverture, ouvert à partir, à partir du, disponible dès, ferme,
+  débité le, facture du,
 
   reservado el, fecha de reserva, fecha de la reserva, reserva realizada, comprado el, fecha de compra, fecha de
   emisión, emitido, emitido el, emisión, impreso, impreso el, creado el, enviado el, pagado el, pagar antes, pague
   antes, pago antes, vencimiento, vence, vence el, fecha límite, plazo, válido hasta, caduca, caduca el, caducidad,
   pasaporte, fecha de nacimiento, nacimiento, reembolso, cancelación, cancelación gratuita, se abre, abre el, abre,
-  apertura, disponible desde, a partir del, cierra, hoy, cargo el,
+  apertura, disponible desde, a partir del, cierra, cargo el,
 
   reservado em, data da reserva, data de reserva, reserva feita, comprado em, data da compra, data de compra, data
   de emissão, emitido em, emissão, impresso em, criado em, enviado em, pago em, pagar até, pague até, pagamento até,
   vencimento, vence em, prazo, válido até, expira em, validade, passaporte, data de nascimento, nascimento,
-  reembolso, cancelamento*, abre em, abertura, disponível a partir, a partir de, fecha, hoje,
+  reembolso, cancelamento*, abre em, abertura, disponível a partir, a partir de, fecha,
 
   prenotato il, data di prenotazione, data prenotazione, prenotazione del, prenotazione effettuata, acquistato il,
   data di acquisto, data acquisto, emesso il, data di emissione, data emissione, emissione, stampato il, creato il,
   inviato il, pagato il, pagare entro, paga entro, pagamento entro, scadenza, scade, scade il, valido fino,
   passaporto, data di nascita, nato il, nata il, rimborso, cancellazione*, apre, apre il, apertura, disponibile dal,
-  a partire dal, chiude, oggi,
+  a partire dal, chiude,
 
   geboekt op, boekingsdatum, datum van boeking, gekocht op, aankoopdatum, uitgegeven op, afgifte*, geprint op,
   gemaakt op, verzonden op, betaald op, betalen voor, betaal voor, betaal vóór, vervaldatum, geldig tot, verloopt,
   paspoort*, geboortedatum, geboren, terugbetaling, annuler*, gratis annuleren, opent, beschikbaar vanaf, sluit,
-  vandaag,
 
   bokat, bokad, bokningsdatum, köpt, inköpsdatum, utfärdat, utfärdad, utskriven, skapad, skickat, betald, betalas
   senast, förfallodatum, förfaller, giltig till, giltigt till, passet, födelsedatum, född, återbetalning, avbokning,
@@ -61,12 +59,11 @@ const PAPERWORK = `
 
   rezervasyon tarihi, rezervasyon yapılan tarih, satın alma tarihi, satın alındı, düzenlenme tarihi, düzenleme
   tarihi, basım tarihi, oluşturulma*, gönderildi, ödendi, son ödeme, ödeme tarihi, ödeme için son, son tarih,
-  geçerlilik, pasaport*, doğum tarihi, iade, iptal*, ücretsiz iptal, açılır, açılış, açılacak, kapanır, bugün,
+  geçerlilik, pasaport*, doğum tarihi, iade, iptal*, ücretsiz iptal, açılır, açılış, açılacak, kapanır,
 
   data rezerwacji, zarezerwowano, data zakupu, kupiono, data wystawienia, wystawiono, wydrukowano, utworzono,
   wysłano, zapłacono, termin płatności, zapłać do, zapłać przed, płatność do, ważny do, ważne do, wygasa, paszport*,
   data urodzenia, zwrot*, anulowanie, bezpłatne anulowanie, otwiera się, otwarcie, od dnia, dostępne od, zamyka się,
-  dzisiaj,
 
   datum rezervace, rezervováno, zakoupeno, vystaveno, datum vystavení, vytištěno, vytvořeno, zaplatit do, splatnost,
   splatné do, platnost do, platí do, cestovní pas, datum narození, zrušení, otevírá se, foglalás dátuma, foglalás
@@ -76,17 +73,17 @@ const PAPERWORK = `
 
   tanggal pemesanan, tanggal pembelian, dipesan pada, diterbitkan, tanggal terbit, dicetak, dibuat, dikirim,
   dibayar, bayar sebelum, batas pembayaran, batas waktu, jatuh tempo, berlaku hingga, paspor, tanggal lahir,
-  pengembalian, pembatalan, dibuka, tersedia mulai, ditutup, hari ini, ngày đặt, ngày mua, ngày xuất vé, ngày phát
+  pengembalian, pembatalan, dibuka, tersedia mulai, ditutup, ngày đặt, ngày mua, ngày xuất vé, ngày phát
   hành, ngày in, ngày tạo, đã gửi, thanh toán trước, hạn thanh toán, hạn chót, hộ chiếu, hết hạn, ngày sinh, hoàn
-  tiền, hủy miễn phí, hủy, mở, đóng, hôm nay,
+  tiền, hủy miễn phí, hủy, mở, đóng,
 
   дата бронирования, забронировано, дата покупки, куплено, дата оформления, оформлен*, дата выдачи, дата выписки,
   выписан, выдан, распечатано, напечатано, создан*, отправлен*, обновлено, оплачен*, оплатите до, оплатить до, срок
   оплаты, оплата до, срок, действует до, действителен до, истекает, паспорт*, дата рождения, возврат*, отмена,
   отменить, бесплатная отмена, бесплатно отменить, открывается, откроется, начинается, доступна с, закрывается,
-  сегодня, по состоянию на, дата бронювання, заброньовано, дата придбання, дата оформлення, дата видачі,
+  по состоянию на, дата бронювання, заброньовано, дата придбання, дата оформлення, дата видачі,
   надруковано, створено, надіслано, оплачено, сплатити до, сплатіть до, термін оплати, дійсний до, дата народження,
-  повернення, скасування, відкривається, закривається, сьогодні, дата на резервацията, дата на издаване, валиден до,
+  повернення, скасування, відкривається, закривається, дата на резервацията, дата на издаване, валиден до,
   роден, ημερομηνία κράτησης, ημερομηνία έκδοσης, εκδόθηκε, πληρωμή έως, προθεσμία, λήγει, διαβατήριο, ημερομηνία
   γέννησης, ακύρωση, ανοίγει,
 
@@ -95,8 +92,8 @@ const PAPERWORK = `
   発行日, 発券日, 印刷日, 作成日, 送信日時, 支払期限, お支払い期限, 支払い期限, 期限, 有効期限, パスポート, 旅券, 生年月日, 払戻, 取消, キャンセル, 受付開始, 開始, 締切, 本日, 예약일, 예약
   일자, 예약일자, 구매일, 결제일, 발권일, 발행일, 인쇄일, 작성일, 발송일, 결제 기한, 결제기한, 기한, 만료, 유효기간, 여권, 생년월일, 환불, 취소, 오픈, 시작, 마감, 오늘, تاريخ
   الحجز, تاريخ الشراء, تاريخ الإصدار, صدر, طُبع, أُرسل, الدفع قبل, آخر موعد, تنتهي, صالح, جواز السفر, تاريخ الميلاد,
-  استرداد, إلغاء, يفتح, اليوم, תאריך ההזמנה, תאריך הזמנה, תאריך רכישה, תאריך הנפקה, הונפק, הודפס, נשלח, לתשלום עד,
-  בתוקף, תוקף, דרכון, תאריך לידה, החזר, ביטול, נפתח, היום, बुकिंग की तारीख, बुकिंग तिथि, जारी, जन्म तिथि, पासपोर्ट,
+  استرداد, إلغاء, يفتح, תאריך ההזמנה, תאריך הזמנה, תאריך רכישה, תאריך הנפקה, הונפק, הודפס, נשלח, לתשלום עד,
+  בתוקף, תוקף, דרכון, תאריך לידה, החזר, ביטול, נפתח, बुकिंग की तारीख, बुकिंग तिथि, जारी, जन्म तिथि, पासपोर्ट,
   วันที่จอง, วันที่ออก, หนังสือเดินทาง, วันเกิด, ชำระภายใน, ยกเลิก
 `;
 

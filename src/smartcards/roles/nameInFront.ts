@@ -1,7 +1,15 @@
 import type { NUMBER_WORDS } from './numberWords';
 import { type RoleWord, wordsBetween } from './roleWords';
 import type { Sentence } from './sentences';
-import { CODE_DETERMINERS, CONJUNCTION, DETERMINERS, listWords, NUMBER_FILLERS, PURPOSE } from './smallWords';
+import {
+  CODE_DETERMINERS,
+  CONJUNCTION,
+  DETERMINERS,
+  listWords,
+  NUMBER_FILLERS,
+  PURPOSE,
+  TYPING_WORDS,
+} from './smallWords';
 
 /**
  * What a number is, judged by its sentence, else by the lines around it. With `unsure`, the rest of the message has to
@@ -33,7 +41,7 @@ const hasDeterminer = (text: string): boolean => listWords(text).some((word) => 
 const IDEOGRAPH = /[\p{Script=Han}\p{Script=Katakana}ー]$/u;
 
 /** The words for codes in languages that put the kind in front: "region code". */
-const HAS_KIND_IN_FRONT = /^(?:codes?|pins?|kod[ui]\p{L}*|koodi|コード|코드|代码|代碼|कोड)$/u;
+const HAS_KIND_IN_FRONT = /^(?:codes?|pins?|kod(?:[ui]\p{L}*)?|koodi|コード|코드|代码|代碼|कोड)$/u;
 
 /** Whether an unknown word in front makes it another kind of code: "Region code", "KID-kode", "お客様コード". */
 function isOfOtherKind(text: string, start: number, name: Word): boolean {
@@ -43,7 +51,9 @@ function isOfOtherKind(text: string, start: number, name: Word): boolean {
   if (!HAS_KIND_IN_FRONT.test(text.slice(name.start, name.end))) return false;
   if (IDEOGRAPH.test(before.slice(-1))) return true;
   const [, word] = /([\p{L}\p{M}]{4,}|\p{Script=Hangul}{2,}) $/u.exec(before.slice(-WORD_RANGE)) ?? [];
-  return word !== undefined && !CODE_DETERMINERS.has(word) && !hasDeterminer(before);
+  return (
+    word !== undefined && !CODE_DETERMINERS.has(word) && !TYPING_WORDS.has(word) && !hasDeterminer(before)
+  );
 }
 
 /** Whether a line is a sentence, such as "Please type in this code:", and not a label, such as "Shop code". */

@@ -42,7 +42,7 @@ export const NUMBER_WORDS = createRoleWords({
 
     kod weryfikacyjny, kod weryfikacji, kodu weryfikacyjnego, kod logowania, kod do logowania, kod bezpieczeństwa,
     kod jednorazowy, jednorazowy kod, hasło jednorazowe, jednorazowe hasło, kod sms, kod autoryzacyjny,
-    kod aktywacyjny, kod uwierzytelniający, kod potwierdzający,
+    kod aktywacyjny, kod uwierzytelniający, kod potwierdzający, kod do potwierdzenia,
 
     ověřovací kód, jednorázový kód, jednorázové heslo, bezpečnostní kód, přihlašovací kód, overovací kód,
     jednorazový kód, ellenőrző kód*, egyszer használatos kód*, biztonsági kód*, hitelesítő kód*, megerősítő kód*,

@@ -57,6 +57,8 @@ export const TYPING_WORDS = readWords(`
 /** In front of "code" these words say that it is the one that the message brings: "your code", "this code". */
 export const DETERMINERS = readWords(`
   your this ihr ihre ihren ihrem dein deine deinen deinem diesen diesem diese votre ton ce je jouw uw deze din ditt denna denne twój ten
+  following folgenden folgender folgendem suivant siguiente seguinte seguente volgende följande følgende aşağıdaki
+  następujący poniższy следующий наступний
   váš tento tu su este tuo suo questo seu teu tău bu ваш твой этот цей आपका
 `);
 
@@ -70,6 +72,7 @@ export const CONJUNCTION = /\s(?:and|und|et|y|e|i|a|en|och|og|ja|ve|és|și|и|�
 /** Between a day or time and the word that explains it, or between a day and its time: "on Friday", "um", "at". */
 export const MOMENT_FILLERS = readWords(`
   on at the of is from date time day and local hrs h around approx about scheduled
+  today heute aujourd hui hoy hoje oggi vandaag idag bugün dzisiaj hari ini hôm nay сегодня сьогодні اليوم היום
   mon tue wed thu fri sat sun monday tuesday wednesday thursday friday saturday sunday tues thur thurs
   am um den der dem ist uhr gegen ca datum zeit mo di mi do fr sa so montag dienstag mittwoch donnerstag freitag
   samstag sonnabend sonntag
