@@ -80,6 +80,9 @@ test.each<[string, number | undefined]>([
   ['Gilt 1000 Minuten, gültig bis morgen', undefined],
   ['请在5min内有效', 5 * MINUTE],
   ['10分間有効', 10 * MINUTE],
+  ['3분 이내에 입력해 주세요', 3 * MINUTE],
+  ['Enter this code within 20 minutes', 20 * MINUTE],
+  ['De code is 24 uur geldig', 24 * 60 * MINUTE],
   ['valid since 3 years', undefined],
   ['valid as long as you keep the window open, 10 minutes', undefined],
 ])('after "%s" the code expires in %s ms', (text, milliseconds) => {

@@ -29,17 +29,16 @@ test.each([
   ['no day in March', undefined],
 ])('the date in "%s" is %s', (text, date) => expect(listDays(text)[0]?.text).toBe(date));
 
-test.each('en-GB en-US de fr es pt-BR it nl tr pl id vi ru uk zh-CN zh-TW ja ko ar-EG he'.split(' '))(
-  'finds and reads every month of %s',
-  (locale) => {
-    const options = { day: 'numeric', month: 'long', year: 'numeric', timeZone: 'UTC' } as const;
-    const format = new Intl.DateTimeFormat(`${locale}-u-nu-latn`, options);
-    const days = Array.from({ length: 12 }, (_, month) => Date.UTC(2027, month, 23));
-    expect(days.map((day) => parseLooseDate(listDays(`: ${format.format(day)} (15:00)`)[0]?.text))).toEqual(
-      days,
-    );
-  },
-);
+const LOCALES = 'en-GB en-US de fr es pt-BR it nl tr pl id vi ru uk zh-CN zh-TW ja ko ar-EG he'.split(' ');
+
+test.each(LOCALES)('finds and reads every month of %s', (locale) => {
+  const options = { day: 'numeric', month: 'long', year: 'numeric', timeZone: 'UTC' } as const;
+  const format = new Intl.DateTimeFormat(`${locale}-u-nu-latn`, options);
+  const days = Array.from({ length: 12 }, (_, month) => Date.UTC(2027, month, 23));
+  expect(days.map((day) => parseLooseDate(listDays(`: ${format.format(day)} (15:00)`)[0]?.text))).toEqual(
+    days,
+  );
+});
 
 test.each([
   ['Booking reference: X7K2QP', 'X7K2QP'],
@@ -62,6 +61,8 @@ test.each([
   ['预订号：X7K2QP', 'X7K2QP'],
   ['予約番号 X7K2QP', 'X7K2QP'],
   ['예약 번호: X7K2QP', 'X7K2QP'],
+  ['Ihre Buchung X7K2QP', 'X7K2QP'],
+  ['YOUR BOOKING CONFIRMED', undefined],
 ])('the reference in "%s" is %s', (text, reference) => expect(findBookingReference(text)).toBe(reference));
 
 const flightIn = (text: string, subject?: string) => detectFlightFromText({ subject, text });
@@ -227,6 +228,25 @@ test('reads a stay', () => {
     guests: 2,
     reservationNumber: 'HX42QZ',
   });
+});
+
+test.each(LOCALES)('reads the columns of a stay with the weekdays of %s', (locale) => {
+  const options = {
+    weekday: 'short',
+    day: 'numeric',
+    month: 'long',
+    year: 'numeric',
+    timeZone: 'UTC',
+  } as const;
+  const format = new Intl.DateTimeFormat(`${locale}-u-nu-latn`, options);
+  for (let day = 1; day <= 7; day += 1) {
+    const [arrival, departure] = [day, day + 2].map((one) => format.format(Date.UTC(2027, 2, one)));
+    const stay = stayIn(`Hotel\nCheck-in\nCheck-out\n${arrival}\n${departure}`);
+    expect([arrival, departure]).toEqual([
+      expect.stringContaining(stay?.checkin ?? '?'),
+      expect.stringContaining(stay?.checkout ?? '?'),
+    ]);
+  }
 });
 
 const DAYS = 'Check-in 14 March, Check-out 16 March';
