@@ -105,7 +105,8 @@ class WordIndex {
 
   constructor(groups: readonly WordGroup[]) {
     for (const { words, ...group } of groups) {
-      for (const word of foldCase(words).trim().replace(/\s+/g, ' ').split(/, ?/)) this.add(word, group);
+      for (const word of foldCase(words).trim().replace(/\s+/g, ' ').split(/, ?/))
+        if (word) this.add(word, group);
     }
   }
 

@@ -116,8 +116,8 @@ function hasOtherUse({ text, start, end }: Candidate): 'certainly' | 'perhaps' |
 }
 
 /**
- * Whether the message brings a number for signing in. Words behind the next number don't tell: many banks and shops warn
- * at the end of any message that codes are secret.
+ * Whether the message brings a number for signing in. What stands behind the next number isn't read: at the end of any
+ * message, banks and shops warn that codes are secret.
  */
 function isForSigningIn(message: string, { text, start, end }: Candidate): boolean {
   const number = text.slice(start, end);

@@ -96,10 +96,13 @@ function judgeAround(parsed: ParsedText, place: number, isUnclear: boolean): Num
 const OPENING = /^\s*(?:[[【(][^\])】]*[\])】]|[^\d,:]{2,30},(?=\s*$))\s*/;
 
 /** Whether the words ask to type in the number: "To go on, use 604118", "Bitte geben Sie 604118". */
-const isInstruction = (before: string): boolean =>
-  listWords(before.slice(before.lastIndexOf(',') + 1)).every(
-    (word) => TYPING_WORDS.has(word) || NUMBER_FILLERS.has(word),
+const isInstruction = (before: string): boolean => {
+  const words = listWords(before.slice(before.lastIndexOf(',') + 1));
+  return (
+    words.some((word) => TYPING_WORDS.has(word)) &&
+    words.every((word) => TYPING_WORDS.has(word) || NUMBER_FILLERS.has(word))
   );
+};
 
 const COPULA = /^ (?:is|ist|est|es|é|è|är|er|to|adalah|là|—|–|-) /;
 

@@ -36,8 +36,8 @@ export const CODE_DETERMINERS = readWords(`
   your the this a an my our new following other another same valid voici nouveau dernier enter use type with is digit
   digits and or of by sms sent copy paste one get here
   character dedicated personal secret unique pin tan otp mfa fa app
-  ihr ihren ihrem dein deinen deinem der den dem diesen diesem dieser einen einem ein mit per neuer neuen neuem folgenden
-  folgendem ziffern stelliger stelligen
+  ihr ihren ihrem dein deinen deinem der den dem diesen diesem dieser einen einem ein mit per neuer neuen neuem
+  folgenden folgendem ziffern stelliger stelligen
   je uw de deze een met nieuwe din den denne en ny jouw cyfrowy twój swój ten ta
   bu size yeni için haneli váš tento az a ezt 아래 다음 해당 새로운 위의 आपका यह
 `);
@@ -56,10 +56,10 @@ export const TYPING_WORDS = readWords(`
 
 /** In front of "code" these words say that it is the one that the message brings: "your code", "this code". */
 export const DETERMINERS = readWords(`
-  your this ihr ihre ihren ihrem dein deine deinen deinem diesen diesem diese votre ton ce je jouw uw deze din ditt denna denne twój ten
+  your this ihr ihre ihren ihrem dein deine deinen deinem diesen diesem diese votre ton ce je jouw uw deze
+  din ditt denna denne twój ten váš tento tu su este tuo suo questo seu teu tău bu ваш твой этот цей आपका
   following folgenden folgender folgendem suivant siguiente seguinte seguente volgende följande følgende aşağıdaki
   następujący poniższy следующий наступний
-  váš tento tu su este tuo suo questo seu teu tău bu ваш твой этот цей आपका
 `);
 
 /** Behind these words stands what a code is for, and not its kind: "code for your order", "Code zur Bestätigung". */

@@ -142,6 +142,13 @@ const OTHER_NUMBERS: SampleMessage[] = [
     'We never ask for a login code.',
     '1188 Pier Road, Suite 2048',
   ),
+  message(
+    'the address of a company',
+    'Verify your e-mail',
+    [],
+    'Your code is in the attached picture.',
+    'Pinewood Holdings of Greater Brandenburg Ltd, 20488 Berlin',
+  ),
   message('a parking zone', 'Parking', [], 'Zone code: 73190', 'Zone 2048, until 12:10'),
   message('a German customer', 'Willkommen', [], 'Kundennummer 20488116', 'Die PIN kommt mit der Post.'),
   message('a French shop', 'Reçu', [], 'Code commerçant : 73190', 'Merci de votre visite.'),
