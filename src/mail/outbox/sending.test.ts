@@ -448,6 +448,39 @@ describe('a letter that can’t be sent', () => {
     expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent']]);
   });
 
+  test('because one of its files can’t be read stays on screen', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    await desk.compose({ ...LETTER, attachments: [{ ...NOTE, uri: 'file:///note.txt' }] }).send();
+    expect([desk.said, await findPlaces(desk), await submissions()]).toEqual([
+      ['Failed to send message'],
+      ['screen'],
+      0,
+    ]);
+  });
+
+  test('is not called unsent when Sent Mail can’t be read', async () => {
+    await rule({ path: SUBMIT, drop: true, after: true });
+    await rule({ path: 'mailboxes/alice-sent/messages', status: 503, times: 3 });
+    await desk.compose(LETTER).send();
+    await desk.finish();
+    const unclear = "We couldn't check whether your message was sent. Look in Sent before you send it again.";
+    expect([desk.said, await findPlaces(desk)]).toEqual([[unclear], ['sent', 'screen']]);
+  });
+
+  test('while the application is away is named when the user is back, also after a kill', async () => {
+    await rule({ path: SUBMIT, status: 400 });
+    await desk.compose(LETTER).send();
+    desk.appState.set('background');
+    await desk.finish();
+    desk.die();
+    const next = await openDesk(service, desk.device);
+    const stop = next.outbox.lookAfterLetters();
+    await next.finish();
+    stop();
+    expect([desk.said, next.said]).toEqual([[], ["Your message wasn't sent. It is in Drafts."]]);
+    expect(await findPlaces(next)).toEqual(['draft']);
+  });
+
   test('for want of a network says so at once, and is kept', async () => {
     desk.connectivity.set(false);
     await desk.compose(LETTER).send();
@@ -482,6 +515,22 @@ test('the time for Undo begins with the answer and ends when the application goe
   expect(desk.app.isUndoOpen()).toBe(false);
 });
 
+test('“Message sent” doesn’t end the time in which the next letter can be undone', async () => {
+  await desk.compose(LETTER).send();
+  await service.finishRequests();
+  await desk.compose({ ...LETTER, subject: 'Tea' }).send();
+  await service.finishRequests();
+  desk.pass(5000);
+  expect([desk.said, desk.app.isUndoOpen()]).toEqual([[], true]);
+  desk.undo();
+  await desk.finish();
+  expect([desk.said, await findPlaces(desk), await findPlaces(desk, 'Tea')]).toEqual([
+    ['Sending canceled'],
+    ['sent'],
+    ['screen'],
+  ]);
+});
+
 describe('while a letter is being sent', () => {
   test('a switch of accounts changes nothing: the first account sends it and deletes its draft', async () => {
     const screen = desk.compose(LETTER);
@@ -496,7 +545,7 @@ describe('while a letter is being sent', () => {
 
   test.each([
     ['is open', {}, 1],
-    ['would open later', { path: SUBMIT, delayMs: 100 }, 0],
+    ['would open later', { path: SUBMIT, hold: true }, 0],
   ])(
     'a switch of accounts while a captcha %s closes the question, and the writer hears later that nothing was sent',
     async (_when, slowness, asked) => {
@@ -511,6 +560,7 @@ describe('while a letter is being sent', () => {
         expect([await submissions(), solve.mock.calls]).toMatchObject([1, { length: asked }]),
       );
       switchActiveAccount(desk.store.dispatch, 'u_bob');
+      await service.dev('DELETE', '/rules');
       await desk.finish();
       await service.dev('POST', '/identity', { challenge: 'none' });
       expect([solve.mock.calls.length, desk.said, await findPlaces(desk)]).toEqual([asked, [], ['draft']]);

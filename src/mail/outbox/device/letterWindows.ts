@@ -47,7 +47,7 @@ export function createLetterWindows(options: WindowsOptions) {
   const wanted = new Set<string>();
   const acquiring = new Map<string, Promise<LetterRunner | null>>();
   /** The letters of other windows, as this one read them last. */
-  let foreign: readonly Letter[] = [];
+  let unstored: readonly Letter[] = [];
 
   const wish = (id: string) => ({ onWanted: () => void giveAway(id) });
 
@@ -129,9 +129,7 @@ export function createLetterWindows(options: WindowsOptions) {
 
     /** Letters of other windows that the service's list of drafts doesn't show, for example without a network. */
     getUnstored: (): readonly Letter[] =>
-      foreign.filter(
-        (letter) => letter.account === getAccount() && !own.has(letter.id) && isUnstored(letter),
-      ),
+      unstored.filter((letter) => letter.account === getAccount() && !own.has(letter.id)),
 
     /** Looks for a letter among those of other windows, and moves it to this one. */
     async fetch(isWanted: (letter: Letter) => boolean): Promise<LetterRunner | null> {
@@ -167,7 +165,7 @@ export function createLetterWindows(options: WindowsOptions) {
       async function adopt(): Promise<boolean> {
         await takeOverFormerCopies(account, records);
         const { letters, isComplete } = await listForeign(account);
-        foreign = letters;
+        unstored = letters.filter(isUnstored);
         onStep();
         let isSomethingLeft = !isComplete;
         // Without the ids of the folders, the draft of an unanswered save isn't found, and the letter would be stored

@@ -49,10 +49,10 @@ export function createUnstoredRows() {
     if (!ids.has(letter.id)) ids.set(letter.id, -1 - ids.size);
     const id = letter.draft ? Number(letter.draft.id) : ids.get(letter.id)!;
     const known = shown.get(letter.id);
-    // A letter of another window is read anew each time.
-    if (known?.row.id === id && (known.form === letter.form || saysTheSame(known.form, letter.form)))
-      return known.row;
-    const row = toRow(letter, id);
+    // A letter of another window gets a new form each time it is read.
+    const isShown =
+      known?.row.id === id && (known.form === letter.form || saysTheSame(known.form, letter.form));
+    const row = isShown ? known.row : toRow(letter, id);
     shown.set(letter.id, { form: letter.form, row });
     return row;
   }
