@@ -112,6 +112,42 @@ test('switching the auto-reply keeps the text that another device has written si
   expect(store.getState().settings.autoreply).toMatchObject({ ...written, enabled: false });
 });
 
+test('saving a form keeps what another device has changed of the other fields since it was opened', async () => {
+  await store.dispatch(saveAutoReply(MAY_REPLY));
+  const tablet = await service.signedIn('alice');
+  const [signature, alias] = [store.getState().signature.data[0]!, store.getState().alias.data[1]!];
+  const reply = { ...MAY_REPLY, addresses: store.getState().settings.autoreply!.addresses };
+  const content = '<p>From the tablet</p>';
+  await tablet.send('PUT', `/v1/signatures/${signature.id}`, { body: { ...GARDEN_SIGNATURE, content } });
+  const paused = { name: alias.name, note: 'For the shop', active: false };
+  await tablet.send('PATCH', `/v1/addresses/${alias.id}`, { body: paused });
+  await tablet.send('PUT', '/v1/autoreplies', {
+    body: { ...reply, enabled: false, end: '2027-06-01T10:00:00.000Z' },
+  });
+
+  const { id: _id, created: _created, updated: _updated, ...shown } = signature;
+  const ends = await Promise.all([
+    store.dispatch(saveSignature(signature.id, { ...shown, name: 'Office' }, signature)),
+    store.dispatch(changeAlias(alias.id, { name: 'Shop', note: null, active: true }, alias)),
+    store.dispatch(saveAutoReply({ ...reply, subject: 'On leave' }, reply)),
+  ]);
+  expect(ends.map(({ kind }) => kind)).toEqual(['done', 'done', 'done']);
+  expect((await tablet.get('/v1/signatures')).body.signatures[0]).toMatchObject({ name: 'Office', content });
+  expect((await tablet.get('/v1/addresses')).body.results[1]).toMatchObject({ ...paused, name: 'Shop' });
+  expect((await tablet.get('/v1/autoreplies')).body).toMatchObject({
+    enabled: false,
+    subject: 'On leave',
+    text: reply.text,
+    end: '2027-06-01T10:00:00.000Z',
+  });
+});
+
+test('an alias that another device has deleted leaves the list when its change is refused', async () => {
+  await (await service.signedIn('alice')).send('DELETE', '/v1/addresses/ad_alice_sales', {});
+  expect((await store.dispatch(changeAlias('ad_alice_sales', { active: false }))).kind).toBe('failed');
+  expect(store.getState().alias.data.map(({ id }) => id)).not.toContain('ad_alice_sales');
+});
+
 test('an auto-reply saved before the addresses are loaded is sent from all but the hidden ones', async () => {
   store.dispatch(aliasActions.clean());
   expect((await store.dispatch(saveAutoReply(MAY_REPLY))).kind).toBe('done');

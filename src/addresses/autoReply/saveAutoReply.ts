@@ -6,8 +6,9 @@ import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { awaitAddresses } from '../aliases/awaitAddresses';
 import { askAddresses } from '../aliases/refetchAddresses';
+import { keepOthers } from '../keepOthers';
 import type { AliasRecord, AutoreplySetting } from '../types';
-import { isPeriodOver } from './autoReplyPeriod';
+import { getEnd, getStart, isPeriodOver } from './autoReplyPeriod';
 import { getAnsweringAliases, isSameReply } from './autoReplySummary';
 import { autoreplyApi } from './autoreplyApi';
 
@@ -88,7 +89,18 @@ const nameAddresses =
     return known && { ...reply, addresses: getAnsweringAliases(known).map(({ id }) => id) };
   };
 
-export const saveAutoReply = (reply: AutoreplySetting) => replaceReply(nameAddresses(reply), 'save');
+/**
+ * `opened` is the reply as the form showed it: what the user didn't change of it stays as other devices have left it.
+ * Without it the reply is the account's first one.
+ */
+export const saveAutoReply = (written: AutoreplySetting, opened?: AutoreplySetting) =>
+  replaceReply(async (dispatch) => {
+    if (!opened) return dispatch(nameAddresses(written));
+    const held = await dispatch(askReply());
+    if (!held) return null;
+    const period = { start: getStart(held), end: getEnd(held) };
+    return dispatch(nameAddresses(keepOthers(written, opened, { ...held, ...period })));
+  }, 'save');
 
 /** The service accepts only whole replies, and another device may have changed the text: it is read again first. */
 export const switchAutoReply = (enabled: boolean) =>

@@ -28,7 +28,6 @@ export function useAutoReplyForm(opened: AutoreplySetting | null) {
   const leaveScreen = useLeaveScreen();
   const dispatch = useAppDispatch();
   const { triggerError, triggerLight } = useHaptics();
-  // Saving replaces the whole reply: keep it fresh, so that another device's changes aren't lost.
   autoreplyApi.endpoints.getAutoreply.useQuerySubscription(undefined, FRESH_AND_LIVE);
   const held = useAppSelector(({ settings }) => settings.autoreply);
   const reply = opened && held?.message ? held : opened;
@@ -45,19 +44,20 @@ export function useAutoReplyForm(opened: AutoreplySetting | null) {
     onWrong: ({ end }) => end && showErrorToast(end),
     forgetsErrorsOnChange: true,
     onSubmit: async (values, isAwaited) => {
-      const message = values.message.trim();
-      // If the text is unchanged, keep the original HTML with its links and colours.
-      const keptHtml = values.message === stored.message ? reply?.html : '';
-      const written: AutoreplySetting = {
+      const write = ({ message, start, end, addresses, subject }: typeof values): AutoreplySetting => ({
         enabled: values.activates || (reply?.enabled ?? false),
-        html: keptHtml || autoreplyTextToHtml(message),
-        text: message,
-        start: values.start,
-        end: values.end || null,
-        addresses: values.addresses,
-        subject: values.subject.trim() || 'Autoreply',
-      };
-      const end = await dispatch(saveAutoReply(written));
+        // If the text is unchanged, keep the original HTML with its links and colours.
+        html: (message === stored.message && reply?.html) || autoreplyTextToHtml(message.trim()),
+        text: message.trim(),
+        start,
+        end: end || null,
+        addresses,
+        subject: subject.trim() || 'Autoreply',
+      });
+      // "Save & activate" switches it on, also if another device has switched it off since.
+      const enabled = !values.activates && reply?.enabled === true;
+      const before = reply ? { ...write(stored), enabled, start: getStart(reply) } : undefined;
+      const end = await dispatch(saveAutoReply(write(values), before));
       await tellEnd(end, {
         done: () => {
           triggerLight();

@@ -1,9 +1,10 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { ANEW, askAfterChange } from '@/api/anew';
-import { type ChangeEnd, carryOut } from '@/api/changes';
+import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { askAddresses } from '../aliases/refetchAddresses';
+import { keepOthers } from '../keepOthers';
 import type { SignatureRecord } from '../types';
 import { type SignatureSaveBody, signatureApi } from './signatureApi';
 
@@ -27,10 +28,18 @@ const isSame = (record: SignatureRecord, { aliases, ...body }: SignatureSaveBody
 
 const isGone = (error: unknown) => (error as Partial<ApiError> | undefined)?.status === 404;
 
-/** Without an id it creates a signature. */
+/**
+ * Without an id it creates a signature. `opened` is the signature as the form showed it: what the user didn't change of
+ * it stays as other devices have left it.
+ */
 export const saveSignature =
-  (id: string | undefined, written: SignatureSaveBody): AppThunk<Promise<ChangeEnd>> =>
+  (
+    id: string | undefined,
+    written: SignatureSaveBody,
+    opened?: SignatureRecord,
+  ): AppThunk<Promise<ChangeEnd>> =>
   (dispatch, getState) => {
+    const guard = guardAccount(getState);
     let body = written;
     let knownIds = new Set<string>();
     const create = () => dispatch(createSignature.initiate(body, { track: false }));
@@ -39,6 +48,16 @@ export const saveSignature =
     return carryOut<unknown>({
       subjects: SUBJECTS,
       send: async () => {
+        if (opened) {
+          const signatures = await dispatch(askSignatures());
+          if (!signatures || !guard.isCurrent()) return notSent();
+          body = keepOthers<SignatureSaveBody>(
+            written,
+            opened,
+            signatures.find((one) => one.id === id) ?? opened,
+          );
+          if (body.isDefault) body = { ...body, aliases: [] };
+        }
         knownIds = new Set(getState().signature.data.map((signature) => signature.id));
         const save = () => (id === undefined ? create() : update(id));
         const answer = await save();

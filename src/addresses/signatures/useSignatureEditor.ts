@@ -46,7 +46,6 @@ const askForPlainText = () =>
 export function useSignatureEditor({ signature, close, showField }: SignatureEditorOptions) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerMedium } = useHaptics();
-  // Saving replaces the whole signature: keep it fresh, so that another device's changes aren't lost.
   signatureApi.endpoints.getSignatures.useQuerySubscription(undefined, FRESH_AND_LIVE);
   const signatures = useAppSelector((state) => state.signature.data);
   const record = signatures.find(({ id }) => id === signature?.id) ?? signature;
@@ -74,7 +73,7 @@ export function useSignatureEditor({ signature, close, showField }: SignatureEdi
         content: content ?? plainTextToHtml(text.trimEnd()),
         aliases: switches.isDefault ? [] : aliases,
       };
-      const end = await dispatch(saveSignature(signature?.id, body));
+      const end = await dispatch(saveSignature(signature?.id, body, record));
       await tellEnd(end, {
         done: () => {
           showSuccessToast(signature ? 'Signature updated' : 'Signature created');

@@ -31,7 +31,6 @@ export function useAliasEditor(
 ) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerSuccess } = useHaptics();
-  // The request for a new name also carries note and state: keep them as fresh as another device may have left them.
   aliasApi.endpoints.getAliases.useQuerySubscription(undefined, FRESH_AND_LIVE);
   const record = useAppSelector(({ alias: { data } }) => data.find(({ id }) => id === alias.id)) ?? alias;
   const stored = useMemo(() => readValues(record), [record]);
@@ -39,8 +38,8 @@ export function useAliasEditor(
   const [isToggling, setToggling] = useState(false);
 
   /** True if the service has made the change. After a lost answer it waits until that is known. */
-  const send = async (change: AliasChange): Promise<boolean> => {
-    const end = await waitForEnd(dispatch(changeAlias(alias.id, change)), (say) =>
+  const send = async (change: AliasChange, opened?: AliasRecord): Promise<boolean> => {
+    const end = await waitForEnd(dispatch(changeAlias(alias.id, change, opened)), (say) =>
       showInfoToast(say('the alias was updated')),
     );
     if (end.kind === 'failed') {
@@ -56,7 +55,7 @@ export function useAliasEditor(
     check: ({ name }) => (name.trim() === '' ? { name: 'Username is required' } : {}),
     forgetsErrorsOnChange: true,
     onSubmit: async ({ name, note, active }, isAwaited) => {
-      if (!(await send({ name, note: note || null, active }))) return;
+      if (!(await send({ name, note: note || null, active }, record))) return;
       triggerSuccess();
       showSuccessToast('Alias has been updated');
       if (isAwaited()) setEditing(false);
