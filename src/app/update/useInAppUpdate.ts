@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { deviceInfo } from '@/platform/deviceInfo';
 import { fileSystem } from '@/platform/fileSystem';
 import { downloadToFile } from '@/platform/fileTransfer';
@@ -12,6 +12,7 @@ import {
 } from '@/platform/updater';
 import type { InAppUpdateState } from '@/settings/profile/useOfferedUpdate';
 import { useAppSelector } from '@/store/hooks';
+import { useIsOpen } from '@/ui/hooks';
 import { selectPlatformUpdateConfig } from '../remoteConfig/selectUpdateRules';
 import { findDueUpdate } from './dueUpdate';
 
@@ -71,16 +72,10 @@ export function useInAppUpdate(): InAppUpdateState {
     status: 'idle',
     progress: 0,
   });
-  const isMounted = useRef(true);
+  const isOpen = useIsOpen();
   const isRunning = useRef(false);
-  useEffect(() => {
-    isMounted.current = true;
-    return () => {
-      isMounted.current = false;
-    };
-  }, []);
   const show = (next: InAppUpdateState['status'], percent = 0) => {
-    if (isMounted.current) setState({ status: next, progress: percent });
+    if (isOpen()) setState({ status: next, progress: percent });
   };
 
   const install = async () => {

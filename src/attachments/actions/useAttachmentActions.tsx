@@ -5,7 +5,7 @@ import { AttachmentImageViewerOverlay } from '@/attachments/viewers/AttachmentIm
 import { AttachmentPdfViewerOverlay } from '@/attachments/viewers/AttachmentPdfViewerOverlay';
 import type { ViewerAction, ViewerImageItem } from '@/attachments/viewers/types';
 import { VorlixAlert } from '@/ui/alerts/alertQueue';
-import { useStableCallback } from '@/ui/hooks';
+import { useIsOpen, useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
 import {
   type ActionReport,
@@ -74,13 +74,7 @@ function toOpenImages(
 
 /** The actions for the attachments of one screen, and its viewers. */
 export function useAttachmentActions(auth: AttachmentAuth): AttachmentActions {
-  const isShown = useRef(false);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  const isOpen = useIsOpen();
 
   const [images, setImages] = useState<OpenImages>();
   const [pdf, setPdf] = useState<AttachmentRef>();
@@ -106,7 +100,7 @@ export function useAttachmentActions(auth: AttachmentAuth): AttachmentActions {
         return;
       }
       if (kind === 'pdf') setPdf(ref);
-      else void openInSystemViewer(ref, { auth, report, isWanted: () => isShown.current });
+      else void openInSystemViewer(ref, { auth, report, isWanted: isOpen });
     },
   );
   const downloadAttachment = useStableCallback(

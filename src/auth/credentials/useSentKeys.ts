@@ -1,6 +1,7 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import type { AccountGuard } from '@/accounts/accountGuard';
 import { type ChangeEnd, type KnownEnd, type TellUnknown, waitForEnd } from '@/api/changes';
+import { useIsOpen } from '@/ui/hooks';
 import { useComplaint } from '../wizard/useComplaint';
 import { useOneAtATime } from '../wizard/useOneAtATime';
 import { makeCredentials, type WalletCredentials } from './walletCredentials';
@@ -30,13 +31,7 @@ export function useSentKeys() {
   const made = useRef<MadeKeys>(undefined);
   const runOnce = useOneAtATime();
   const { complain, takeBack } = useComplaint();
-  const isOpen = useRef(false);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
+  const isOpen = useIsOpen();
 
   const getKeys = async (phrase: string, password: string) => {
     if (made.current?.phrase === phrase && made.current.password === password) return made.current.keys;
@@ -57,7 +52,7 @@ export function useSentKeys() {
       takeBack();
       setProgress('sending');
       const keys = await getKeys(phrase, password);
-      const wizard = { isCurrent: () => isOpen.current };
+      const wizard = { isCurrent: isOpen };
       const tellUnknown: TellUnknown = (say) => {
         setProgress('unknown');
         complain(say(whether));

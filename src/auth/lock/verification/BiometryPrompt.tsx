@@ -1,8 +1,8 @@
-import { useEffect, useRef } from 'react';
+import { useEffect } from 'react';
 import { analytics } from '@/analytics';
 import { useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
-import { useStableCallback } from '@/ui/hooks';
+import { useIsOpen, useStableCallback } from '@/ui/hooks';
 import { securitySelectors } from '../securitySelectors';
 import { useBiometry } from '../useBiometry';
 
@@ -30,7 +30,7 @@ function BiometryCheck({
 }: Omit<BiometryPromptProps, 'isVisible'>) {
   const canUseBiometry = useAppSelector(securitySelectors.canUseBiometry);
   const { biometryType, authenticateWithBiometry, getBiometryDisplayName } = useBiometry();
-  const isShown = useRef(false);
+  const isOpen = useIsOpen();
 
   const offerPassword = (takePassword: () => void) => {
     // Closing the alert without a choice also cancels.
@@ -51,7 +51,7 @@ function BiometryCheck({
 
   const check = useStableCallback(async () => {
     const { success, error } = await authenticateWithBiometry(message);
-    if (!isShown.current) return;
+    if (!isOpen()) return;
     if (error === 'User cancelled') {
       onCancel();
       return;
@@ -76,11 +76,5 @@ function BiometryCheck({
     const timer = setTimeout(check, PROMPT_DELAY_MS);
     return () => clearTimeout(timer);
   }, [canUseBiometry, check, goAnotherWay]);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
   return null;
 }

@@ -1,7 +1,7 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { LayoutAnimation } from 'react-native';
 import { guardAccount } from '@/accounts/accountGuard';
-import { useStableCallback } from '@/ui/hooks';
+import { useIsOpen, useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
 import { useMailChanges } from '../../changes/useMailChanges';
 import { messageApi } from '../../lists/messageApi';
@@ -23,20 +23,14 @@ export function useFolding(row: ThreadRow, onFold: (row: ThreadRow) => void) {
   const { data: full } = useQueryState({ mailbox, id });
   /** Marks the message as read only once, so that the user can mark it unread again. */
   const wasRead = useRef(false);
-  const isMounted = useRef(true);
-  useEffect(() => {
-    isMounted.current = true;
-    return () => {
-      isMounted.current = false;
-    };
-  }, []);
+  const isOpen = useIsOpen();
 
   const unfold = useStableCallback(async () => {
     if (folding === 'preparing') return;
     const account = guardAccount();
     setFolding('preparing');
     const { data } = await fetchMessage({ mailbox, id }, true);
-    if (!isMounted.current || !account.isCurrent()) return;
+    if (!isOpen() || !account.isCurrent()) return;
     moveGently();
     setFolding(data ? 'unfolded' : 'folded');
     if (!data) showErrorToast('This message could not be loaded. Please try again.');
