@@ -114,13 +114,13 @@ module.exports = {
       to: { path: '^src/app/store\\.ts$' },
     },
     {
-      name: 'one-way-out',
+      name: 'leave-when-unlocked',
       comment:
-        'What leaves the application waits for the PIN: open links with `openLink`, all else through `letOut`.',
+        'What leaves the application waits for the PIN: open links with `openLink`, all else through `leaveWhenUnlocked`.',
       severity: 'error',
       from: {
         path: '^src/(?!platform/|app/)',
-        pathNot: ['^src/accounts/wayOut\\.ts$', '^src/attachments/actions/fileOperations\\.ts$'],
+        pathNot: ['^src/accounts/leavingApp\\.ts$', '^src/attachments/actions/fileOperations\\.ts$'],
       },
       to: { path: '^src/platform/(links|fileHandover)\\.ts$' },
     },

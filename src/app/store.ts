@@ -1,7 +1,7 @@
 import { combineReducers, configureStore, type Middleware, type Reducer } from '@reduxjs/toolkit';
 import { connectAccountGuard } from '@/accounts/accountGuard';
 import { userReducer } from '@/accounts/authSlice';
-import { connectWayOut } from '@/accounts/wayOut';
+import { connectLeaving } from '@/accounts/leavingApp';
 import { aliasApi } from '@/addresses/aliases/aliasApi';
 import { aliasReducer } from '@/addresses/aliases/aliasSlice';
 import { blacklistApi } from '@/addresses/blocked/blacklistApi';
@@ -109,7 +109,7 @@ export function createStore() {
   const getState = store.getState as () => StoreState;
   const dispatch = store.dispatch as AppDispatch;
   connectAccountGuard(getState);
-  connectWayOut({ getState, subscribe: store.subscribe });
+  connectLeaving({ getState, subscribe: store.subscribe });
   connectRooms();
   connectStoreSignals(dispatch);
   return { getState, dispatch, subscribe: store.subscribe, store };

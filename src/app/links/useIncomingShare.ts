@@ -7,8 +7,8 @@ import { securitySelectors } from '@/auth/lock/securitySelectors';
 import { Paths } from '@/navigation/paths';
 import { type IncomingFile, onIncomingShare } from '@/platform/incomingShares';
 import type { StoreState } from '@/store/state';
+import { enterWhenReady, whenUsable } from './enteringApp';
 import { openNewLetter } from './openNewLetter';
-import { letIn, whenUsable } from './wayIn';
 
 /** The name from another application may be a path or missing. Takes its last part, or makes a new name. */
 const nameFile = (file: IncomingFile): IncomingFile => ({
@@ -22,7 +22,7 @@ async function write(files: readonly IncomingFile[], getState: () => StoreState)
   if (!userSelectors.isAuthenticated(state) || !securitySelectors.isSecuritySetupCompleted(state)) return;
   const account = guardAccount(getState);
   const isReady = whenUsable(getState, Paths.Composer);
-  await letIn(isReady, () => openNewLetter(files.map(nameFile)), { account });
+  await enterWhenReady(isReady, () => openNewLetter(files.map(nameFile)), { account });
 }
 
 /** Opens a new letter with the files that another application shares. */

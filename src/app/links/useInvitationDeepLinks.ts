@@ -3,8 +3,8 @@ import { parseInvitationLink } from '@/auth/invitations/invitationLink';
 import { navigationRef, waitForNavigationReady } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 import { getElapsed } from '@/platform/clock';
+import { enterWhenReady } from './enteringApp';
 import { watchUrls } from './watchUrls';
-import { letIn } from './wayIn';
 
 /**
  * The phone may deliver the URL that starts the application twice. After this time the same URL counts as a new tap.
@@ -20,7 +20,7 @@ export function useInvitationDeepLinks(): void {
       const isEcho = url === lastHeard.url && getElapsed(lastHeard.at, Date.now()) < ECHO_MS;
       if (!invitation || isEcho) return;
       Object.assign(lastHeard, { url, at: Date.now() });
-      await letIn(waitForNavigationReady(Paths.SignIn), () =>
+      await enterWhenReady(waitForNavigationReady(Paths.SignIn), () =>
         navigationRef.navigate(Paths.SignIn, { invitation }),
       );
     });

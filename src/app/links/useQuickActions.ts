@@ -5,9 +5,9 @@ import { navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 import { dispatchQuickAction, parseQuickActionUrl, type QuickAction } from '@/navigation/quickActions';
 import type { StoreState } from '@/store/state';
+import { enterWhenReady, whenUsable } from './enteringApp';
 import { openNewLetter } from './openNewLetter';
 import { watchUrls } from './watchUrls';
-import { letIn, whenUsable } from './wayIn';
 
 function isWritingNewLetter(): boolean {
   const { name, params } = navigationRef.getCurrentRoute() ?? {};
@@ -15,7 +15,7 @@ function isWritingNewLetter(): boolean {
 }
 
 const perform = (action: QuickAction, getState: () => StoreState): Promise<void> =>
-  letIn(whenUsable(getState, Paths.Main), () => {
+  enterWhenReady(whenUsable(getState, Paths.Main), () => {
     if (action === 'compose') {
       if (!isWritingNewLetter()) openNewLetter();
       return;

@@ -7,7 +7,7 @@ import { messageApi } from '@/mail/lists/messageApi';
 import { navigateToReader, waitForNavigationReady } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 import type { StoreAccess } from '@/store/state';
-import { letIn } from '../links/wayIn';
+import { enterWhenReady } from '../links/enteringApp';
 import { leaveFormerScreens } from '../navigation/useMainAfterDeparture';
 import { getMessageNavigationParams } from './pushData';
 
@@ -36,5 +36,5 @@ export async function handleNotificationOpen(
   );
   void dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
   // If the user switches accounts meanwhile, the message isn't opened.
-  await letIn(waitForNavigationReady(Paths.Reader), () => navigateToReader(target), { account });
+  await enterWhenReady(waitForNavigationReady(Paths.Reader), () => navigateToReader(target), { account });
 }

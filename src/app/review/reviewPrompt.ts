@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { letOut } from '@/accounts/wayOut';
+import { leaveWhenUnlocked } from '@/accounts/leavingApp';
 import { storage } from '@/platform/storage';
 import { askForReview, canAskForReview } from '@/platform/storeReview';
 
@@ -41,7 +41,7 @@ export async function requestInAppReview(): Promise<void> {
   try {
     markReviewAsRequested();
     if (!(await canAskForReview())) return;
-    letOut(guardAccount(), askForReview).catch((error) => {
+    leaveWhenUnlocked(guardAccount(), askForReview).catch((error) => {
       console.warn('[AppReview] Review flow error:', error);
     });
   } catch (error) {

@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { letOut } from '@/accounts/wayOut';
+import { leaveWhenUnlocked } from '@/accounts/leavingApp';
 import { analytics } from '@/analytics';
 import {
   AttachmentError,
@@ -77,7 +77,9 @@ export async function runAttachmentAction(
   const guard = guardAccount();
   try {
     const file = await ensureAttachmentFile(ref, auth);
-    const outcome = await letOut(guard, () => perform(mode, file), { isSilent: mode === 'downloads' });
+    const outcome = await leaveWhenUnlocked(guard, () => perform(mode, file), {
+      isSilent: mode === 'downloads',
+    });
     if (!outcome || outcome === 'dismissed') return undefined;
     if (outcome === 'refused') {
       report.error('Storage permission is required to save files');
@@ -131,7 +133,7 @@ export async function openInSystemViewer(
     return;
   }
   try {
-    await letOut(guard, async () => options.isWanted() && openAttachmentPreview(file));
+    await leaveWhenUnlocked(guard, async () => options.isWanted() && openAttachmentPreview(file));
   } catch {
     if (isWanted()) chooseAttachmentAction(ref, options);
   }

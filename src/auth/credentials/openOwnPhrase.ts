@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { openSeedPhrase } from '@/accounts/keys';
-import { waitPatiently } from '@/platform/patience';
+import { withTimeLimit } from '@/platform/timeLimit';
 import type { AppThunk } from '@/store/state';
 import { readProfile } from '../readProfile';
 import { getPerhapsHeldPhrase } from './newPassword';
@@ -17,7 +17,7 @@ export const openOwnPhrase =
     if (!phrases) return null;
     const phrase = openSeedPhrase(phrases, password);
     if (phrase !== null) return phrase;
-    await waitPatiently(dispatch(readProfile()));
+    await withTimeLimit(dispatch(readProfile()));
     if (!guard.isCurrent()) return null;
     const { phrases: present } = getState().user;
     const opened = present && present !== phrases ? openSeedPhrase(present, password) : null;

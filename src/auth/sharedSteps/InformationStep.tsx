@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { openLink } from '@/accounts/wayOut';
+import { openLink } from '@/accounts/leavingApp';
 import { OUTAGE_TEXT } from '@/api/outage';
 import { VORLIX_LANDING_URL } from '@/deployment/hosts';
 import { Button } from '@/ui/controls';

@@ -14,7 +14,7 @@ import { refreshAuthSession } from '@/api/session';
 import type { ApiError, DeviceRegistration } from '@/api/types';
 import { BASE_URL } from '@/deployment/environment';
 import { getPushToken } from '@/platform/notifications';
-import { waitPatiently } from '@/platform/patience';
+import { withTimeLimit } from '@/platform/timeLimit';
 
 const REQUEST_TIMEOUT_MS = 15_000;
 
@@ -24,7 +24,7 @@ const REQUEST_TIMEOUT_MS = 15_000;
 const isRefusal = (error: ApiError) => !isOutage(error) && error.data !== undefined;
 
 /** After a start without accounts the push token isn't in memory, so the phone is asked. */
-const askForPushToken = () => waitPatiently(getPushToken().catch(() => null));
+const askForPushToken = () => withTimeLimit(getPushToken().catch(() => null));
 
 function reportUntold(error: unknown): void {
   console.warn('[Accounts] The service could not be told:', error);

@@ -2,7 +2,7 @@ import { findAccount } from '@/accounts/accountList';
 import { normalizeLoginInput } from '@/accounts/loginIdentity';
 import { applyLocalLogout } from '@/accounts/resets';
 import type { DeviceAccount } from '@/accounts/types';
-import { waitPatiently } from '@/platform/patience';
+import { withTimeLimit } from '@/platform/timeLimit';
 import type { AppThunk } from '@/store/state';
 import { setAccountPushRegistration } from './accountRequests';
 import { endSession, isReplaced } from './tellLogout';
@@ -28,7 +28,7 @@ export function logoutInactiveAccount(userId: string, confirmLoss?: ConfirmLoss)
     const account = findAccount(accounts, userId);
     if (!userId || !account || userId === activeUserId) return;
     if (!(await prepareLogout(userId, confirmLoss))) return;
-    await waitPatiently(endSession(account, { getState }));
+    await withTimeLimit(endSession(account, { getState }));
     if (!isReplaced(account, getState())) applyLocalLogout(dispatch, [userId], { getState });
   };
 }
@@ -75,7 +75,7 @@ export function pauseResetAccountPush(ref: ResetAccountRef): AppThunk<Promise<()
     const account = findResetAccount(getState().user.accounts, ref);
     if (!account) return () => {};
     const pausing = setAccountPushRegistration(account, false);
-    await waitPatiently(pausing);
+    await withTimeLimit(pausing);
     // Waits for the "off" request, which could otherwise arrive after "on" and undo it.
     return () => void pausing.then(() => setAccountPushRegistration(account, true));
   };

@@ -5,7 +5,7 @@ import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
 import type { DeviceAccount } from '@/accounts/types';
 import { analytics } from '@/analytics';
 import { createListeners } from '@/platform/listeners';
-import { waitPatiently } from '@/platform/patience';
+import { withTimeLimit } from '@/platform/timeLimit';
 import type { AppThunk } from '@/store/state';
 import { userApi } from '../userApi';
 import { setAccountPushRegistration } from './accountRequests';
@@ -73,14 +73,14 @@ function leave(confirmLoss: ConfirmLoss | undefined): AppThunk<Promise<void>> {
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, activeUserId);
     if (!(await prepareLogout(activeUserId ?? '', confirmLoss))) return;
-    const isSilent = account && (await waitPatiently(setAccountPushRegistration(account, false)));
+    const isSilent = account && (await withTimeLimit(setAccountPushRegistration(account, false)));
     forgetRegistration();
     // After an account switch this request would end the other account's session.
     if (guard.isCurrent()) {
       announceSessionEnd();
       // Push messages have to be off before the session ends. Without a session they could never be turned off.
       const isEndedLater = account?.userId && !isSilent;
-      await waitPatiently(isEndedLater ? endSession(account, { getState }) : dispatch(endOwnSession()));
+      await withTimeLimit(isEndedLater ? endSession(account, { getState }) : dispatch(endOwnSession()));
     }
     analytics.logLogout();
 

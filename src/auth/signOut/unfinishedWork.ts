@@ -1,4 +1,4 @@
-import { waitPatiently } from '@/platform/patience';
+import { withTimeLimit } from '@/platform/timeLimit';
 
 const registered = new Set<() => Promise<unknown>>();
 
@@ -17,7 +17,7 @@ const WORK_PATIENCE_MS = 10_000;
 
 export async function finishWork(): Promise<void> {
   const work = Promise.allSettled([...registered].map((finish) => finish()));
-  await waitPatiently(work, WORK_PATIENCE_MS);
+  await withTimeLimit(work, WORK_PATIENCE_MS);
 }
 
 /**

@@ -1,4 +1,4 @@
-import { createPatience } from './patience';
+import { createRetries } from './retries';
 
 interface Reading {
   ask: () => void;
@@ -23,11 +23,11 @@ export function createReading(read: () => Promise<boolean>): Reading {
     }
     isUnderWay = false;
     if (isCancelled) return;
-    if (isDone) return patience.forget();
+    if (isDone) return retries.reset();
     isAwaited = true;
-    patience.wait();
+    retries.schedule();
   };
-  const patience = createPatience(() => void run());
+  const retries = createRetries(() => void run());
 
   return {
     ask() {
@@ -36,7 +36,7 @@ export function createReading(read: () => Promise<boolean>): Reading {
     },
     cancel() {
       isCancelled = true;
-      patience.stop();
+      retries.stop();
     },
   };
 }

@@ -1,6 +1,6 @@
 import { useEffect, useMemo } from 'react';
 import { useStableCallback } from '@/ui/hooks';
-import { createPatience } from './patience';
+import { createRetries } from './retries';
 
 interface RetriedRequest {
   isError: boolean;
@@ -11,10 +11,10 @@ interface RetriedRequest {
 /** Repeats a failed request while its page is open, without a tap. */
 export function useRetry({ isError, isSuccess, refetch }: RetriedRequest): void {
   const askAgain = useStableCallback(refetch);
-  const patience = useMemo(() => createPatience(askAgain), [askAgain]);
+  const retries = useMemo(() => createRetries(askAgain), [askAgain]);
   useEffect(() => {
-    if (isSuccess) patience.forget();
-    if (isError) patience.wait();
-    return patience.stop;
-  }, [isError, isSuccess, patience]);
+    if (isSuccess) retries.reset();
+    if (isError) retries.schedule();
+    return retries.stop;
+  }, [isError, isSuccess, retries]);
 }

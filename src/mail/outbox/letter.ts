@@ -2,7 +2,7 @@ import { findMailboxByType } from '@/mail/folders/folderModel';
 import type { DraftReference, SavedDraftRef } from '@/mail/records';
 import type { StoreState } from '@/store/state';
 import type { LostCopy } from './copies/findCopy';
-import { isDraftEmpty, saysTheSame } from './saving/draftContent';
+import { isDraftEmpty, saysTheSame } from './drafts/draftContent';
 import type { ComposerForm } from './types';
 
 /** The ids of the account's folders. One is missing until the list of folders has loaded. */

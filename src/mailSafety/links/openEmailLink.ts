@@ -1,4 +1,4 @@
-import { openLink } from '@/accounts/wayOut';
+import { openLink } from '@/accounts/leavingApp';
 import { VorlixAlert } from '@/ui/alerts/alertQueue';
 import { type DeceptiveLinkVerdict, findDeceptiveLink, judgeLink } from './deceptiveLink';
 import { readLinkAddress } from './linkAddress';

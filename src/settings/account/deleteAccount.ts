@@ -11,7 +11,7 @@ import { setAccountPushRegistration } from '@/auth/signOut/accountRequests';
 import { announceSessionEnd } from '@/auth/signOut/logout';
 import { dropDeviceWork, finishWork } from '@/auth/signOut/unfinishedWork';
 import { userApi } from '@/auth/userApi';
-import { waitPatiently } from '@/platform/patience';
+import { withTimeLimit } from '@/platform/timeLimit';
 import type { AppThunk } from '@/store/state';
 
 /** Whether the active account's session is alive; null if the service doesn't answer. */
@@ -56,11 +56,11 @@ export const deleteAccount =
       send: async () => {
         await finishWork();
         silencing = setAccountPushRegistration(account, false);
-        await waitPatiently(silencing);
+        await withTimeLimit(silencing);
         // A deletion can't be undone. It is sent only if the session is alive: otherwise a lost answer couldn't be made
         // up for.
         const isAlive =
-          asked.isCurrent() && (await waitPatiently(dispatch(isSessionAlive()), REQUEST_TIMEOUT_MS));
+          asked.isCurrent() && (await withTimeLimit(dispatch(isSessionAlive()), REQUEST_TIMEOUT_MS));
         if (!isAlive || !asked.isCurrent()) return notSent();
         // From here on, a refused session must not sign the account out as an expired one.
         if (activeUserId) void expectSessionEnd(activeUserId, () => known);

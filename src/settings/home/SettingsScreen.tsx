@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect } from 'react';
+import { openLink } from '@/accounts/leavingApp';
 import { userSelectors } from '@/accounts/userSelectors';
-import { openLink } from '@/accounts/wayOut';
 import { useGetAutoreplyQuery } from '@/addresses/autoReply/autoreplyApi';
 import { analytics } from '@/analytics';
 import { useLazyGetSessionsQuery } from '@/auth/settingApi';

@@ -1,6 +1,6 @@
 import type { Ref } from 'react';
 import { StyleSheet } from 'react-native';
-import { openLink } from '@/accounts/wayOut';
+import { openLink } from '@/accounts/leavingApp';
 import { TWO_FACTOR_HELP_URL } from '@/deployment/environment';
 import { Button } from '@/ui/controls';
 import { MessageSheet } from '@/ui/pages';

@@ -8,7 +8,7 @@ import {
   clearWorkspaceDeletedScreenPending,
   markWorkspaceDeletedScreenPending,
 } from '@/navigation/workspaceDeletedNotice';
-import { waitPatiently } from '@/platform/patience';
+import { withTimeLimit } from '@/platform/timeLimit';
 import type { AppDispatch, AppThunk } from '@/store/state';
 import { enterpriseApi } from '../enterpriseApi';
 import { ENTERPRISE_ERROR_MESSAGE } from '../organization/failures';
@@ -121,7 +121,7 @@ export const deleteOrganization =
     if (!asked.isCurrent()) return { status: 'aborted', isSent: false };
     // Without a live session right before the request, a lost answer couldn't be made up for.
     const isAlive =
-      mode === 'schedule' || (await waitPatiently(isSessionAlive(ownerUserId), REQUEST_TIMEOUT_MS));
+      mode === 'schedule' || (await withTimeLimit(isSessionAlive(ownerUserId), REQUEST_TIMEOUT_MS));
     if (!isAlive) return { status: 'failed', error: notSent().error };
     const takeBack = mode === 'schedule' ? undefined : await dispatch(prepareAccountRemoval(ownerUserId));
     if (!asked.isCurrent()) {

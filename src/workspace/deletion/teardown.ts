@@ -5,7 +5,7 @@ import { announceSessionEnd } from '@/auth/signOut/logout';
 import { endSession } from '@/auth/signOut/tellLogout';
 import { finishWork } from '@/auth/signOut/unfinishedWork';
 import { clearWorkspaceDeletedScreenPending } from '@/navigation/workspaceDeletedNotice';
-import { waitPatiently } from '@/platform/patience';
+import { withTimeLimit } from '@/platform/timeLimit';
 import type { AppThunk } from '@/store/state';
 
 /** After this time the accounts are removed from the device even if the service hasn't answered. */
@@ -36,7 +36,7 @@ const signOutDeletedAccount =
 const signOutAllAccountsAfterDestroy =
   (ownerUserId: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
-    await waitPatiently(finishWork(), REMOTE_TEARDOWN_TIMEOUT_MS);
+    await withTimeLimit(finishWork(), REMOTE_TEARDOWN_TIMEOUT_MS);
     announceSessionEnd();
     // The service has ended the owner's session itself.
     const others = getState().user.accounts.filter(({ userId }) => userId !== '' && userId !== ownerUserId);

@@ -1,4 +1,4 @@
-import { openLink } from '@/accounts/wayOut';
+import { openLink } from '@/accounts/leavingApp';
 import { VPN_APP } from '@/deployment/hosts';
 import { getElapsed } from '@/platform/clock';
 import { type KeyValueStore, openKeyValueStore } from '@/platform/keyValueStore';

@@ -5,7 +5,7 @@ import { useStableCallback } from '@/ui/hooks';
 import { messageApi } from '../../lists/messageApi';
 import { buildMessageListQueryString } from '../../lists/messageList';
 import { selectCurrentListQuery } from '../../lists/messageListSelectors';
-import { createPatience } from '../../live/patience';
+import { createRetries } from '../../live/retries';
 
 /** Requests a page and returns whether it has arrived. The store adds its rows to the list. */
 const loadPage =
@@ -58,24 +58,24 @@ export function useNextPage({ mailboxId, nextCursor, isLoading }: NextPageOption
     run.isUnderWay = false;
     if (run.isOver) return;
     if (hasCome) {
-      patience.forget();
+      retries.reset();
       setIsLoadingMore(false);
     } else {
       run.askedCursor = undefined;
-      patience.wait();
+      retries.schedule();
     }
   });
-  const patience = useMemo(() => createPatience(loadNextPage), [loadNextPage]);
+  const retries = useMemo(() => createRetries(loadNextPage), [loadNextPage]);
 
   useEffect(() => {
     run.isOver = false;
     return () => {
       run.isOver = true;
-      patience.stop();
-      patience.forget();
+      retries.stop();
+      retries.reset();
       setIsLoadingMore(false);
     };
-  }, [run, patience]);
+  }, [run, retries]);
   useEffect(() => {
     if (run.askedCursor !== nextCursor) run.askedCursor = undefined;
   }, [run, nextCursor]);
@@ -83,7 +83,7 @@ export function useNextPage({ mailboxId, nextCursor, isLoading }: NextPageOption
   /** Ends the pause before the next attempt, because the user scrolls or pulls the list. */
   const endPause = useStableCallback(() => {
     if (!isLoadingMore || run.isUnderWay) return;
-    patience.stop();
+    retries.stop();
     void loadNextPage();
   });
 

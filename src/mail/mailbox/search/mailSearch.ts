@@ -2,7 +2,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import type { MessageRow } from '@/mail/records';
 import { createSignal, type Signal } from '@/platform/signal';
-import { createPatience } from '../../live/patience';
+import { createRetries } from '../../live/retries';
 import { debounce } from './debounce';
 
 const TYPING_PAUSE_MS = 400;
@@ -57,7 +57,7 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
   let hasOpenedResult = false;
   /** Repeats the last failed search. */
   let repeat = () => {};
-  const patience = createPatience(() => repeat());
+  const retries = createRetries(() => repeat());
 
   const show = (search: string, rows: MessageRow[]) => {
     answered = search;
@@ -65,7 +65,7 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
   };
   const stopWaiting = () => {
     typing.cancel();
-    patience.stop();
+    retries.stop();
   };
   const clear = (text: string) => {
     stopWaiting();
@@ -106,12 +106,12 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
     // The user has typed more meanwhile, and the next search replaces this answer.
     if (typing.isPending()) return;
     state.set({ text, step: rows ? 'idle' : 'failed' });
-    if (rows) return patience.forget();
+    if (rows) return retries.reset();
     if (!isRepetition) surroundings.reportFailure();
     repeat = () => {
       if (guard.isCurrent()) void run(trigger, true);
     };
-    patience.wait();
+    retries.schedule();
   }
   const typing = debounce(() => void run('typing'), TYPING_PAUSE_MS, LONGEST_TYPING_MS);
 
@@ -119,7 +119,7 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
     state,
     handleChangeText(text) {
       if (!text.trim()) return clear(text);
-      patience.stop();
+      retries.stop();
       state.set({ text, step: 'searching' });
       typing.call();
     },

@@ -1,6 +1,6 @@
 import type { Clock } from '@/platform/clock';
+import { getTextLength } from '../drafts/draftContent';
 import { isSafe, isUnstored, type Letter } from '../letter';
-import { getTextLength } from '../saving/draftContent';
 import type { LetterRecords } from './letterRecords';
 
 /** How long a change may be in memory only. */

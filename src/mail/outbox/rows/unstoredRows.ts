@@ -1,9 +1,9 @@
 import { htmlToPlainText } from '@/html/htmlText';
 import type { MessageRow, SavedDraftRef } from '@/mail/records';
 import { createSignal } from '@/platform/signal';
+import { saysTheSame } from '../drafts/draftContent';
 import type { Letter } from '../letter';
 import { toWireEncryptionType } from '../requests/wireEncryption';
-import { saysTheSame } from '../saving/draftContent';
 
 const INTRO_LENGTH = 128;
 

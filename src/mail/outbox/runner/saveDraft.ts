@@ -1,10 +1,10 @@
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { traceFiles } from '../copies/findCopy';
+import { isDraftEmpty } from '../drafts/draftContent';
+import { buildDraftPayload } from '../drafts/draftPayload';
 import type { OwnDraft } from '../letter';
 import { getMarkOfLetter } from '../requests/letterMark';
-import { isDraftEmpty } from '../saving/draftContent';
-import { buildDraftPayload } from '../saving/draftPayload';
 import { isSaved } from '../steps/saving';
 import { readFiles } from './letterFiles';
 import { checkDraft, findLostSave } from './ownDrafts';

@@ -1,7 +1,7 @@
 import { waitAtMost } from '@/platform/clock';
+import { saysTheSame } from '../drafts/draftContent';
 import type { LetterRunner } from '../runner/letterRunner';
 import { checkDraft, findLostSave } from '../runner/ownDrafts';
-import { saysTheSame } from '../saving/draftContent';
 import type { ComposerForm } from '../types';
 import type { LetterScreen } from '../writing/letterScreen';
 import { hasDouble } from './doubles';

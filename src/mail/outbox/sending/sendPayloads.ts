@@ -1,5 +1,6 @@
 import { encryptAES256P } from '@/accounts/keys';
 import type { DraftReference } from '@/mail/records';
+import { mapRecipients } from '../drafts/draftPayload';
 import { getDeliveryHtml } from '../html/letterHtml';
 import type {
   AttachmentPayload,
@@ -8,7 +9,6 @@ import type {
   StandardSendPayload,
   V2VSendPayload,
 } from '../requests/wireTypes';
-import { mapRecipients } from '../saving/draftPayload';
 import type { ComposerForm } from '../types';
 import type { V2VEnvelope } from './v2vEnvelope';
 

@@ -1,7 +1,7 @@
+import { isHeavy } from '../drafts/draftContent';
 import type { LetterEvent } from '../events';
 import { isSafe, type Letter, type OwnDraft, type Saving } from '../letter';
 import { FILE_LOST_MESSAGE, PARTED_MESSAGE, REFUSED_MESSAGE } from '../messages';
-import { isHeavy } from '../saving/draftContent';
 import type { Step } from './step';
 
 const SAVE_DELAY_MS = 1000;

@@ -5,7 +5,7 @@ import type { AttachmentAuth } from '@/attachments/types';
 import type { MessageAttachment } from '@/mail/records';
 import { fileSystem } from '@/platform/fileSystem';
 import { useStableCallback } from '@/ui/hooks';
-import { createPatience } from '../../live/patience';
+import { createRetries } from '../../live/retries';
 import type { InlineImages } from '../body/bodyParts';
 import {
   extractInlineAttachmentIdsFromHtml,
@@ -88,13 +88,13 @@ function useFetchedImages(
       if (!isAwaited) return;
       note(outcomes);
       wanted = wanted.filter((_, index) => outcomes[index]!.isLost);
-      if (wanted.length > 0) patience.wait();
+      if (wanted.length > 0) retries.schedule();
     };
-    const patience = createPatience(() => void fetchWanted());
+    const retries = createRetries(() => void fetchWanted());
     if (wanted.length > 0) void fetchWanted();
     return () => {
       isAwaited = false;
-      patience.stop();
+      retries.stop();
     };
   }, [attachments, mailboxId, messageId, auth, isMissing, note]);
   return { fetched, failed };

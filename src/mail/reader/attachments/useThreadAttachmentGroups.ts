@@ -6,7 +6,7 @@ import type { MessageRow } from '@/mail/records';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { messageApi } from '../../lists/messageApi';
 import { getMessageKey } from '../../lists/messageList';
-import { createPatience } from '../../live/patience';
+import { createRetries } from '../../live/retries';
 import {
   buildAttachmentGroups,
   type CurrentAttachments,
@@ -67,13 +67,13 @@ export function useThreadAttachmentGroups({
         reading.unsubscribe();
         readings.current.delete(key);
       }
-      if (!isComplete && isWanted) patience.wait();
+      if (!isComplete && isWanted) retries.schedule();
     };
-    const patience = createPatience(() => void read());
+    const retries = createRetries(() => void read());
     void read();
     return () => {
       isWanted = false;
-      patience.stop();
+      retries.stop();
     };
   }, [dispatch, enabled, rows]);
 

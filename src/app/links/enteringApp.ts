@@ -15,7 +15,7 @@ const PATIENCE_MS = 300_000;
  * ready, it closes open dialogs and menus and then calls `go`. With `account`, it does nothing if another account has
  * become active.
  */
-export async function letIn(
+export async function enterWhenReady(
   isReady: Promise<boolean>,
   go: () => void,
   { account }: { account?: AccountGuard } = {},

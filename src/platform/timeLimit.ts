@@ -3,7 +3,7 @@ import { deviceClock, waitAtMost } from './clock';
 const PATIENCE_MS = 3000;
 
 /** Undefined when the work takes too long, as on a dead network. The work goes on. */
-export const waitPatiently = <Result>(
+export const withTimeLimit = <Result>(
   work: PromiseLike<Result>,
   patienceMs = PATIENCE_MS,
 ): Promise<Result | undefined> =>

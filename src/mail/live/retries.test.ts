@@ -11,17 +11,17 @@ const report = (isOnline: boolean) => {
   for (const listener of [...network.listeners]) listener(isOnline);
 };
 
-import { createPatience } from './patience';
+import { createRetries } from './retries';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 test('a failed request is repeated after longer and longer pauses, and at once when the network returns', () => {
   const askAgain = vi.fn();
-  const patience = createPatience(askAgain);
+  const retries = createRetries(askAgain);
   for (const pause of [3000, 6000, 12_000]) {
     askAgain.mockClear();
-    patience.wait();
+    retries.schedule();
     vi.advanceTimersByTime(pause - 1);
     expect(askAgain).not.toHaveBeenCalled();
     vi.advanceTimersByTime(1);
@@ -29,7 +29,7 @@ test('a failed request is repeated after longer and longer pauses, and at once w
   }
 
   askAgain.mockClear();
-  patience.wait();
+  retries.schedule();
   report(false);
   expect(askAgain).not.toHaveBeenCalled();
   report(true);

@@ -11,8 +11,8 @@ import { lockAfterAbsence } from '@/auth/lock/absence';
 import { securityActions } from '@/auth/lock/securitySlice';
 import { guardAccount } from './accountGuard';
 import { userActions } from './authSlice';
+import { leaveWhenUnlocked } from './leavingApp';
 import { switchActiveAccount } from './resets';
-import { letOut } from './wayOut';
 
 test('nothing opens while the application is locked, or after a switch to another account', async () => {
   const { dispatch, getState } = createTestStore();
@@ -23,12 +23,12 @@ test('nothing opens while the application is locked, or after a switch to anothe
   const stopLocking = lockAfterAbsence({ dispatch, getState });
 
   const leave = vi.fn(async () => 'shared');
-  expect(await letOut(guardAccount(), leave)).toBe('shared');
+  expect(await leaveWhenUnlocked(guardAccount(), leave)).toBe('shared');
 
   // The download ends while the application is in the background. The lock page appears when the user returns.
   phone.set('background');
-  const late = letOut(guardAccount(), leave);
-  expect(await letOut(guardAccount(), async () => 'saved', { isSilent: true })).toBe('saved');
+  const late = leaveWhenUnlocked(guardAccount(), leave);
+  expect(await leaveWhenUnlocked(guardAccount(), async () => 'saved', { isSilent: true })).toBe('saved');
   phone.set('active');
   await vi.waitUntil(() => !getState().security.isPinChecked);
   expect(leave).toHaveBeenCalledTimes(1);
@@ -36,7 +36,7 @@ test('nothing opens while the application is locked, or after a switch to anothe
   expect(await late).toBe('shared');
 
   dispatch(securityActions.setPinChecked(false));
-  const foreign = letOut(guardAccount(), leave);
+  const foreign = leaveWhenUnlocked(guardAccount(), leave);
   switchActiveAccount(dispatch, 'bob');
   dispatch(securityActions.setPinChecked(true));
   expect(await foreign).toBeUndefined();

@@ -12,17 +12,17 @@ interface Store {
 let store: Store | undefined;
 
 /** Called once, when the store exists. */
-export function connectWayOut(created: Store): void {
+export function connectLeaving(created: Store): void {
   store = created;
 }
 
-interface WayOutOptions {
+interface LeavingOptions {
   /** Nothing opens over the application, as when a file is only saved. It may then happen in the background too. */
   isSilent?: boolean;
 }
 
 /** In the background it is not known yet whether the lock page will appear when the user returns. */
-const isOpen = ({ isSilent = false }: WayOutOptions) =>
+const isOpen = ({ isSilent = false }: LeavingOptions) =>
   (isSilent || getAppState() === 'active') && !(store && isCovered(store.getState()));
 
 const untilSomethingChanges = () =>
@@ -39,14 +39,14 @@ const untilSomethingChanges = () =>
  * While the application is locked, it waits for the PIN. If another account is active by then, `leave` isn't called and
  * the result is undefined.
  */
-export async function letOut<Answer>(
+export async function leaveWhenUnlocked<Answer>(
   account: AccountGuard,
   leave: () => Promise<Answer>,
-  options: WayOutOptions = {},
+  options: LeavingOptions = {},
 ): Promise<Answer | undefined> {
   while (!isOpen(options)) await untilSomethingChanges();
   return account.isCurrent() ? leave() : undefined;
 }
 
 /** Opens an address in the application that handles it. Rejects if there is none. */
-export const openLink = (url: string): Promise<void> => letOut(guardAccount(), () => openUrl(url));
+export const openLink = (url: string): Promise<void> => leaveWhenUnlocked(guardAccount(), () => openUrl(url));

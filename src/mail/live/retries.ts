@@ -3,17 +3,17 @@ import { onConnectivityChange } from '@/platform/connectivity';
 const FIRST_PAUSE_MS = 3000;
 const LONGEST_PAUSE_MS = 60_000;
 
-interface Patience {
+interface Retries {
   /** After a failure: asks again after a pause, each twice as long as the last, or as soon as the connection returns. */
-  wait: () => void;
+  schedule: () => void;
   /** The next failure is the first again. */
-  forget: () => void;
-  /** Nothing is asked any more until the next `wait`. */
+  reset: () => void;
+  /** Nothing is asked any more until the next `schedule`. */
   stop: () => void;
 }
 
 /** Repeats a failed request until it succeeds, so that the screen doesn't stay wrong. */
-export function createPatience(askAgain: () => void): Patience {
+export function createRetries(askAgain: () => void): Retries {
   let failures = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let stopWatching = () => {};
@@ -27,13 +27,13 @@ export function createPatience(askAgain: () => void): Patience {
     askAgain();
   };
   return {
-    wait() {
+    schedule() {
       stop();
       timer = setTimeout(ask, Math.min(FIRST_PAUSE_MS * 2 ** failures, LONGEST_PAUSE_MS));
       failures += 1;
       stopWatching = onConnectivityChange((isOnline) => isOnline && ask());
     },
-    forget() {
+    reset() {
       failures = 0;
     },
     stop,
