@@ -89,6 +89,13 @@ test('nothing shows whether an invitation was sent to the address that is known 
   expect(await carryOut(invite())).toBe('unclear');
 });
 
+test('nothing shows whether the password was reset while the member’s sign-in is locked', async () => {
+  await service.dev('POST', '/records', { kind: 'member', id: 'u_noah', set: { signInLocked: true } });
+  await rule({ method: 'PATCH', after: true, drop: true });
+  expect(await carryOut(changeMember(noah, { password: ida.password }))).toBe('unclear');
+  expect(await countRequests(/POST .*auth\/sign-in$/)).toBe(1);
+});
+
 test('after a refusal, one sign-in shows that another administrator created the same address', async () => {
   const adam = await service.signedIn('adam');
   await adam.post('/v1/members', { ...ida, password: otherPassword }, await adam.ticket());
