@@ -1,5 +1,5 @@
-import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import type { MessageRow } from '@/mail/records';
+import { checkEmailForSuspicious } from '@/mailSafety/suspiciousSender';
 import { getMailDay } from '@/ui/dates/mailTime';
 import { buildMessageRowSignature } from '../../lists/rowSignature';
 import { type EmailListItem, getRowKey, normalizeEmailItem, type RowKey } from '../rows/emailListItem';

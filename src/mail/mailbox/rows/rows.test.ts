@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { collectOwnAddresses, formatRecipientsSummary } from '@/mail/people/people';
-import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import type { MessageRow } from '@/mail/records';
+import { checkEmailForSuspicious } from '@/mailSafety/suspiciousSender';
 import { formatMailTime } from '@/ui/dates/mailTime';
 import { areMessageListsEquivalent, buildMessageRowSignature } from '../../lists/rowSignature';
 import { normalizeEmailItem } from './emailListItem';

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import type { FullMessage } from '@/mail/records';
+import { checkEmailForSuspicious } from '@/mailSafety/suspiciousSender';
 import { useIsSettled } from '@/navigation/useIsSettled';
 import { SCREENS_SLIDE_IN } from '@/platform/screenTransition';
 import { Touchable } from '@/ui/controls';

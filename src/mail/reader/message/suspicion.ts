@@ -1,6 +1,6 @@
 import type { MailboxRecord } from '@/mail/folders/types';
-import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import type { MailAddress } from '@/mail/records';
+import { checkEmailForSuspicious } from '@/mailSafety/suspiciousSender';
 import { isMailboxType } from '../../folders/folderModel';
 
 /** Whether a sender pretends to be the service, and the folder doesn't say so already. */

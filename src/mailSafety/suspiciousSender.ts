@@ -1,6 +1,5 @@
 import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
 import { toPlainCharacters } from '@/html/plainCharacters';
-import type { Person } from '@/mail/records';
 
 /** Characters that look like a letter of the product's name at a glance. */
 const LOOKALIKES = new Map(
@@ -30,7 +29,9 @@ const OFFICIAL_SENDER_ADDRESSES = new Set([
 const TRUSTED_SENDER_DOMAINS = new Set(['payments.example']);
 
 /** Whether the sender poses as the service. */
-export function checkEmailForSuspicious(sender: Partial<Person> | null | undefined): boolean {
+export function checkEmailForSuspicious(
+  sender: { name?: string; address?: string } | null | undefined,
+): boolean {
   const name = toGlance(sender?.name ?? '');
   const address = (sender?.address ?? '').toLowerCase();
   if (!name || !address) return false;
