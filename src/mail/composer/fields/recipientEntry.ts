@@ -1,5 +1,4 @@
 import type { ComposerRecipient } from '@/mail/outbox/types';
-import type { Person } from '@/mail/records';
 
 /** Whether the user has to correct or remove this recipient before the letter can be sent. */
 export const needsCorrection = ({ valid, lacksKey }: ComposerRecipient): boolean =>
@@ -10,7 +9,7 @@ const ADDRESS = /^[^\s@,;:<>()[\]"\\]+@[\p{L}\p{M}\p{N}_-]+(?:\.[\p{L}\p{M}\p{N}
 
 export const isAddress = (text: string): boolean => ADDRESS.test(text);
 
-const normalize = (address: string) => address.trim().toLowerCase();
+export const normalizeAddress = (address: string) => address.trim().toLowerCase();
 
 export const toRecipient = (address: string, name = address): ComposerRecipient => ({
   address,
@@ -47,7 +46,7 @@ function readAddressList(text: string): AddressList {
   for (const entry of splitList(text)) {
     const named = entry.endsWith('>') ? entry.slice(entry.lastIndexOf('<') + 1, -1).trim() : '';
     const words = isAddress(named) ? [named] : entry.trim().split(/\s+/);
-    for (const word of words) if (isAddress(word)) found.set(normalize(word), word);
+    for (const word of words) if (isAddress(word)) found.set(normalizeAddress(word), word);
     const rest = words.filter((word) => !isAddress(word)).join(' ');
     if (rest) others.push(rest);
   }
@@ -101,49 +100,11 @@ export function addRecipients(
   wished: readonly ComposerRecipient[],
   limit: number,
 ): AddingResult {
-  const known = new Set(recipients.map(({ address }) => normalize(address)));
-  const added = wished.filter(({ address }) => !known.has(normalize(address)));
+  const known = new Set(recipients.map(({ address }) => normalizeAddress(address)));
+  const added = wished.filter(({ address }) => !known.has(normalizeAddress(address)));
   const room = Math.max(0, limit - recipients.length);
   return {
     recipients: added.length > 0 && room > 0 ? [...recipients, ...added.slice(0, room)] : recipients,
     left: added.slice(room),
   };
-}
-
-const SELF_NAME = 'Email to self';
-
-interface SuggestionSources {
-  text: string;
-  recipients: readonly ComposerRecipient[];
-  isEditing: boolean;
-  ownAddress: string | undefined;
-  contacts: readonly Person[];
-}
-
-/** Suggests the user's own address, the typed one and matching contacts, each address once. */
-export function suggestRecipients({
-  text,
-  recipients,
-  isEditing,
-  ownAddress,
-  contacts,
-}: SuggestionSources): Person[] {
-  const wanted = normalize(text);
-  const self = ownAddress ? [{ address: ownAddress, name: SELF_NAME }] : [];
-  if (wanted === '') return recipients.length === 0 && !isEditing ? self : [];
-
-  const known = new Set(recipients.map(({ address }) => normalize(address)));
-  const matches = ({ address, name }: Person) =>
-    normalize(address).includes(wanted) || normalize(name ?? '').includes(wanted);
-  const suggestions = [
-    ...(isEditing ? [] : self.filter(matches)),
-    { address: wanted, name: wanted },
-    ...contacts.filter(matches).map(({ address, name }) => ({ address, name: name || address })),
-  ];
-  const unique = new Map<string, Person>();
-  for (const suggestion of suggestions) {
-    const address = normalize(suggestion.address);
-    if (!known.has(address) && !unique.has(address)) unique.set(address, suggestion);
-  }
-  return [...unique.values()];
 }

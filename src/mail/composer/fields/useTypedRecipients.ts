@@ -8,12 +8,12 @@ import { showErrorToast } from '@/ui/toasts';
 import {
   addRecipients,
   isEndedByBlank,
-  suggestRecipients,
   takeCompleteAddresses,
   toRecipient,
   toRecipients,
 } from './recipientEntry';
 import { FIELD_NAMES, type RecipientEntry } from './recipientFields';
+import { suggestRecipients } from './suggestRecipients';
 
 export interface RecipientEntryProps {
   entry: RecipientEntry;
