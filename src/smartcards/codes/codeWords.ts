@@ -28,7 +28,7 @@ export const OTP_GATE = createVocabulary([
       bestätigungscode, sicherheitscode, verifizierungscode, einmalcode, anmeldecode, zugangscode,
       aktivierungscode, authentifizierungscode, verifikationscode, registrierungscode, freischaltcode, logincode,
       einmalpasswort, einmalkennwort, verificatiecode, bevestigingscode, beveiligingscode, inlogcode, toegangscode,
-      pincode
+      pincode, freigabecode
     `,
   },
   {
@@ -175,7 +175,7 @@ export const SIGNING_IN = createVocabulary([
       yapmak için, weryfik, jednorazow,
       nie udostępnia, nie podawaj, nie prosi, aby się zalogować, ověř, jednoráz, nesdílej, nikomu ne, egyszer használ,
       ne ossza meg, ne oszd meg,
-      verificare, nu împărt, nu comunica, nu distribui, jednokrat, ne dijelite, verifikasi, sekali pakai, jangan
+      tentativo di accesso, tentativa de acesso, tentativa de login, verificare, nu împărt, nu comunica, nu distribui, jednokrat, ne dijelite, verifikasi, sekali pakai, jangan
       berikan, jangan bagikan, jangan beri,
       kepada siapa pun, rahasiakan, xác minh, xác thực, không chia sẻ, không cung cấp, tuyệt đối không
     `,

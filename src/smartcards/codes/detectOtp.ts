@@ -54,8 +54,10 @@ function isPlausibleCode(candidate: string, before: string, after: string): bool
   return !MARK_AFTER.test(after) && !MARK_BEFORE.test(before) && !/\d(?:[ .]|,\s*)$/.test(before);
 }
 
+const PERCENTAGE = /\d ?%|% ?\d/;
+
 /** A word with a number, such as "SPRING20", is a discount code. Codes for signing in are random. */
-const isCatchword = (code: string) => /^(?=.*[AEIOUY])[A-Z]{4,}\d{1,4}$/.test(code);
+const isCatchword = (code: string) => /^(?=.*[AEIOUY])(?:[A-Z]{4,}\d{1,4}|[A-Z]{3,}20\d\d)$/.test(code);
 
 interface Candidate {
   text: string;
@@ -110,7 +112,7 @@ function hasOtherUse({ text, start, end }: Candidate): 'certainly' | 'perhaps' |
   const before = foldCase(text.slice(Math.max(0, start - USE_RANGE_BEFORE), start));
   const after = foldCase(text.slice(end, end + USE_RANGE_AFTER));
   const isDiscount =
-    /\d\s?%/.test(before.slice(-USE_RANGE_AFTER)) || /\d\s?%/.test(after) || DISCOUNT_WORDS.isIn(after);
+    PERCENTAGE.test(before.slice(-USE_RANGE_AFTER)) || PERCENTAGE.test(after) || DISCOUNT_WORDS.isIn(after);
   if (isDiscount) return 'certainly';
   return isCatchword(text.slice(start, end)) || OTHER_USES.isIn(before + after) ? 'perhaps' : undefined;
 }

@@ -68,6 +68,7 @@ test.each([
     'USPS',
     undefined,
   ],
+  ['Swedish', 'Ditt paket. Kollinummer: 00373482130772609418', '00373482130772609418', undefined, undefined],
   ['as a barcode', 'Je pakket ligt klaar. Barcode: 3SDEVC123456789', '3SDEVC123456789', undefined, undefined],
   ['behind "pakket"', 'Je pakket 3SDEVC123456789 komt', '3SDEVC123456789', undefined, undefined],
   ['behind a carrier', 'Spedizione BRT numero 287000123456789', '287000123456789', undefined, undefined],

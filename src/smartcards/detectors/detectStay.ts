@@ -85,11 +85,13 @@ export function detectStayFromText({ subject = '', text }: MessageText): StayCar
   const reservationNumber = findBookingReference(message);
   const guests = findCount(folded, GUESTS);
   if (!reservationNumber && isOffer(message)) return undefined;
-  const isBooking = hasNights || reservationNumber || guests || moments.some(({ kind }) => kind === 'time');
+  const name = findName(subject, written, folded);
+  const isBooking =
+    hasNights || reservationNumber || guests || name || moments.some(({ kind }) => kind === 'time');
   if (!isBooking && !STAY_KEYWORDS.isIn(foldCase(message))) return undefined;
   return {
     kind: 'stay',
-    name: findName(subject, written, folded),
+    name,
     ...days,
     nights: findCount(folded, NIGHTS),
     guests,

@@ -13,6 +13,8 @@ const ARRIVAL_RANGE = 160;
 /** The flight's day, and times that the text explains, may stand this far in front of the route. */
 const RANGE_BEFORE = 200;
 const DAY_RANGE_BEHIND = 160;
+/** Between a day and the time of the departure: "9 July, departure 12:40". */
+const DEPARTURE_GAP = 20;
 const DAY_MS = 86_400_000;
 
 interface FlightTimes {
@@ -28,22 +30,25 @@ interface FlightPlace {
 }
 
 /**
- * Tables put the time either in front of each airport or behind it, always at the same distance in lines. Returns both
- * times if they stand in front, no times if either is possible, and `undefined` if they don't stand in front.
+ * Tables put the time either in front of each airport or behind it, always at the same distance in lines. Or one row has
+ * both times, and the next one both airports. Returns both times if they stand in front, no times if either is possible,
+ * and `undefined` if they don't stand in front.
  */
 function findTimesInFront(
   body: string,
   times: readonly ReadMoment[],
   [from, to]: readonly [number, number],
 ): FlightTimes | undefined {
-  const [departure] = times.filter(({ end }) => end <= from && from - end <= PLACE_RANGE).slice(-1);
+  const [departure, first] = times.filter(({ end }) => end <= from && from - end <= PLACE_RANGE).reverse();
   const [arrival, other] = times.filter(({ start }) => start > from && start < to);
+  const next = times.find(({ start }) => start > to && start - to <= PLACE_RANGE);
+  const areInOneRow = first && departure && !body.slice(first.end, departure.start).trim();
+  if (areInOneRow && !arrival && !next) return { departure: first.text, arrival: departure.text };
   if (!departure || !arrival || other) return undefined;
   const countLines = (start: number, end: number) => body.slice(start, end).split('\n').length;
   const inFront = countLines(departure.end, from);
   if (inFront !== countLines(arrival.end, to)) return undefined;
   const behind = countLines(from, arrival.start);
-  const next = times.find(({ start }) => start > to && start - to <= PLACE_RANGE);
   if (next && behind === countLines(to, next.start) && behind <= inFront)
     return behind === inFront ? {} : undefined;
   return { departure: departure.text, arrival: arrival.text };
@@ -97,13 +102,21 @@ export function findFlightDay(
   { start: from }: FlightPlace,
   writtenOn: MessageText['date'],
 ): string | undefined {
+  const isBesideDeparture = ({ end }: ReadMoment) =>
+    moments.some(
+      ({ kind, role, start }) =>
+        kind === 'time' && role === 'leaves' && start > end && start - end <= DEPARTURE_GAP,
+    );
   const days = moments.filter(
     ({ kind, role, start }) =>
       kind === 'day' && role !== 'other' && role !== 'arrives' && start >= from - RANGE_BEFORE,
   );
   // The heading "Check-in" may stand above the whole journey, or name the day on which it opens.
   const choose = (from: readonly ReadMoment[]) =>
-    from.find(({ role }) => role === 'leaves') ?? from.find(({ role }) => !role) ?? from[0];
+    from.find(({ role }) => role === 'leaves') ??
+    from.find((day) => !day.role && isBesideDeparture(day)) ??
+    from.find(({ role }) => !role) ??
+    from[0];
   const writtenAt = new Date(writtenOn ?? '').getTime();
   if (Number.isNaN(writtenAt)) return choose(days)?.text;
   const toCome = days.filter(({ text }) => (parseLooseDate(text, writtenAt) ?? 0) > writtenAt - DAY_MS);

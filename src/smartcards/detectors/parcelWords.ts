@@ -48,6 +48,12 @@ export const TRACKING_NUMBER_LABELS = createVocabulary([
   { words: 'nomor resi, mã vận đơn' },
   {
     words: `
+      kollinummer, kolli-id, sändningsnummer, sendingsnummer, sporingsnummer, forsendelsesnummer, pakkenummer,
+      lähetystunnus, seurantakoodi, číslo zásilky, číslo zásielky, csomagszám, număr awb, αριθμός αποστολής
+    `,
+  },
+  {
+    words: `
       de seguimiento, de suivi, di tracciamento, de rastreio, de rastreamento, de rastreo, śledzenia, tracking
       reference, parcel number, parcel no., shipment number, consignment number, waybill number,
       sendungsnr, sendungs-nr, sendungs-id, sendungsverfolgungsnummer, sendungsverfolgung, trackingnr, tracking-nr,

@@ -11,8 +11,12 @@ const FROM_PRICE = new RegExp(
   'iu',
 );
 
+/** A discount: "20 % off", "%20 indirim". */
+const PERCENTAGE = /\d ?%|% ?\d/;
+
 /** Whether the text advertises journeys instead of confirming one. */
-export const isOffer = (text: string): boolean => FROM_PRICE.test(text) || OFFER_WORDS.isIn(foldCase(text));
+export const isOffer = (text: string): boolean =>
+  FROM_PRICE.test(text) || PERCENTAGE.test(text) || OFFER_WORDS.isIn(foldCase(text));
 
 /** The reference behind its label. */
 const LABELLED_REFERENCE = /\s*(?:[:：#№]\s*)?(?:is\s+)?([a-z\d]{5,10})(?![\p{L}\p{N}])/iuy;

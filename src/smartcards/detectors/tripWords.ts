@@ -50,7 +50,7 @@ const STAY_GROUPS: readonly WordGroup[] = [
     words: `
       bed and breakfast, homestay, ferienwohnung, ferienhaus, pension, gasthof, gasthaus, gîte, chambre d'hôte,
       chambre d’hôte, maison d'hôte, maison d’hôte, casa rural, hostal, apartamento, pousada, albergo, agriturismo,
-      vakantiehuis, vakantiewoning, apartament, pensjonat, noclegi, pansiyon
+      vakantiehuis, vakantiewoning, appartement, appartament, apartament, pensjonat, noclegi, pansiyon
     `,
   },
   {

@@ -40,15 +40,16 @@ const hasDeterminer = (text: string): boolean => listWords(text).some((word) => 
 /** Characters of scripts without blanks. Hiragana is missing, because it is used for small words. */
 const IDEOGRAPH = /[\p{Script=Han}\p{Script=Katakana}ー]$/u;
 
-/** The words for codes in languages that put the kind in front: "region code". */
-const HAS_KIND_IN_FRONT = /^(?:codes?|pins?|kod(?:[ui]\p{L}*)?|koodi|コード|코드|代码|代碼|कोड)$/u;
+const KIND_IN_FRONT = /^(?:codes?|pins?|kod(?:[ui]\p{L}*)?|koodi|コード|코드|代码|代碼|कोड)$/u;
+/** Whether the name is of a language that puts the kind of a code in front: "region code", but "codice cliente". */
+const hasKindInFront = (text: string, name: Word) => KIND_IN_FRONT.test(text.slice(name.start, name.end));
 
 /** Whether an unknown word in front makes it another kind of code: "Region code", "KID-kode", "お客様コード". */
 function isOfOtherKind(text: string, start: number, name: Word): boolean {
   const before = text.slice(start, name.start);
   const [, joined] = /([\p{L}\p{M}]+)-$/u.exec(before.slice(-WORD_RANGE)) ?? [];
   if (joined) return !CODE_DETERMINERS.has(joined);
-  if (!HAS_KIND_IN_FRONT.test(text.slice(name.start, name.end))) return false;
+  if (!hasKindInFront(text, name)) return false;
   if (IDEOGRAPH.test(before.slice(-1))) return true;
   const [, word] = /([\p{L}\p{M}]{4,}|\p{Script=Hangul}{2,}) $/u.exec(before.slice(-WORD_RANGE)) ?? [];
   return (
@@ -91,8 +92,8 @@ function findName(
 /** Whether the words around the name show that it is another kind of code. */
 function namesOtherCode(text: string, start: number, name: Word): boolean {
   const inFront = text.slice(start, name.start);
-  // "Green tea, code 7319", "error (code 7319)"
-  const isOneOfMany = name.role === 'code' && /\S ?,\s*$/.test(inFront);
+  // "Green tea, code 7319", "Booking 48213 · PIN 7319", "error (code 7319)"
+  const isOneOfMany = name.role === 'code' && /\S ?[,·•|]\s*$/.test(inFront);
   return isOneOfMany || /\(\s*$/.test(inFront) || isOfOtherKind(text, start, name);
 }
 
@@ -122,7 +123,8 @@ export function judgeNameInFront(
   const isClear =
     isFiller(behind) ||
     PURPOSE.test(behind) ||
-    hasDeterminer(inFront + behind) ||
+    hasDeterminer(behind) ||
+    (hasDeterminer(inFront) && hasKindInFront(text, name)) ||
     // A longer line that begins with "code" may still be a label: "Code point de livraison".
     (isAnnounced && /\p{L}/u.test(inFront));
   if (isClear) return namesOtherCode(text, start, name) ? 'unsure' : toRole(name);

@@ -13,7 +13,7 @@ export const NUMBER_WORDS = createRoleWords({
 
     *bestätigungscode*, *sicherheitscode*, *verifizierungscode*, *verifikationscode*, *einmalcode*, *einmal-code*,
     *anmeldecode*, *logincode*, login-code, *aktivierungscode*, *authentifizierungscode*, *registrierungscode*,
-    *freischaltcode*, *einmalpasswort*, *einmalkennwort*, einmal-passwort, *prüfcode*,
+    *freischaltcode*, *freigabecode*, *einmalpasswort*, *einmalkennwort*, einmal-passwort, *prüfcode*,
 
     code de vérification, code de verification, code de sécurité, code de connexion, code à usage unique,
     code temporaire, code d'authentification, code d’authentification, code d'activation, code d’activation,
@@ -72,7 +72,7 @@ export const NUMBER_WORDS = createRoleWords({
   `,
   /** Words such as "code" and "PIN", which have many meanings. */
   code: `
-    code, codes, code number, code no, code no., code nr, code nr., pin, pins, pin-code, pincode, *-code, kod, koda,
+    token, code, codes, code number, code no, code no., code nr, code nr., pin, pins, pin-code, pincode, *-code, kod, koda,
     koden, kode, koden, kodu, kodunuz, kodun, kodunuzu, koodi, koodisi,
     codice, código, codigo, cod, codul, kód, kódja, kódod, kódot, mã, clave, codi,
     код, кода, кодом, κωδικός, κωδικό, κωδικοσ,
@@ -83,7 +83,6 @@ export const NUMBER_WORDS = createRoleWords({
   `,
   /** Names of codes that are also used for bookings, receipts, doors and accounts. */
   sharedName: `
-    token,
     código de autenticación, código de autenticação, codice di autenticazione,
     confirmation code*, authorization code*, authorisation code*, auth code, approval code,
     password*, reference code*, code de, code d', code d’, code du, code des, numéro de code,

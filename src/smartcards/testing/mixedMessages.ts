@@ -167,6 +167,8 @@ const OTHER_NUMBERS: SampleMessage[] = [
   message('a Korean agent', '보험', [], '설계사 코드: 204881', '앱에서 로그인 후 가능합니다.'),
   message('a Norwegian invoice', 'Faktura', [], 'KID-kode: 20488116', 'Logg inn på Min side.'),
   message('a Czech price list', 'Objednávka', [], 'Čaj zelený, kód 204881 .... 178 Kč'),
+  message('an Italian subscriber', 'Abbonamenti', [], 'Il tuo codice abbonato: 48213', 'Posto: fila G'),
+  message('a booking with a PIN', 'Your dates', [], 'Confirmation number 2048.811.673 · PIN 7319'),
   message(
     'a hospital',
     'Promemoria',
@@ -219,6 +221,26 @@ const JOURNEYS: SampleMessage[] = [
     { dateText: '09.04.2027', departureTime: '10:40' },
     'Lot HB 31, Gdańsk (GDN) - Oslo (OSL)<br>Data: 09.04.2027<br>Wylot: 10:40',
     'Odprawa online od 10.03.2027.',
+  ),
+  flight(
+    'a strike on other days',
+    'Votre vol',
+    { dateText: '9 avril 2027', departureTime: '10:40' },
+    'Une grève est prévue du 8 au 10 avril 2027. Votre vol est maintenu :',
+    'HB 31 Paris (CDG) – Oslo (OSL)<br>Vendredi 9 avril 2027, départ 10:40',
+  ),
+  {
+    about: 'a row of times above a row of airports',
+    subject: 'Itinerary',
+    html: rows(['10:40 AM', '12:15 PM'], ['Oslo (OSL)', 'Berlin (BER)']) + lines('Flight HB 31'),
+    cards: [{ kind: 'flight', departureTime: '10:40 AM', arrivalTime: '12:15 PM' }],
+  },
+  message(
+    'journeys at a discount',
+    'Fırsatlar',
+    [],
+    "Otellerde %25'e varan indirim! Giriş 1 Eylül, çıkış 8 Eylül.",
+    'Kod: YAZ2027',
   ),
   flight(
     'a gate',
