@@ -107,6 +107,25 @@ test.each([
   },
 );
 
+test('a letter that another window writes without a network can be discarded here', async () => {
+  const second = await openDesk(service, first.device);
+  const stop = second.outbox.lookAfterLetters();
+  await second.finish();
+  await rule({ path: 'drafts/submit', drop: true, times: 100 });
+  first.compose(LETTER);
+  await eventually(async () => {
+    first.pass(1000);
+    expect(second.outbox.rows.get()).toHaveLength(1);
+  });
+  const [row] = second.outbox.rows.get();
+  await second.outbox.discard([{ mailbox: row!.mailbox, id: String(row!.id) }]);
+  await service.dev('DELETE', '/rules');
+  await Promise.all([first.finish(), second.finish()]);
+  stop();
+  expect([first.screen, await texts('drafts'), second.outbox.rows.get()]).toEqual([null, [], []]);
+  expect(await second.app.records.readAll()).toEqual(new Map());
+});
+
 test('a letter that another window is sending is taken back when it is opened here', async () => {
   const screen = await startSaved(first);
   await rule({ path: 'messages/submit', delayMs: 100 });
