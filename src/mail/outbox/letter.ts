@@ -159,7 +159,8 @@ export const isClosed = ({ place }: Letter): boolean => place.at === 'closed' ||
 
 /** Whether the service lacks its last changes and won't have them in a moment: it is closed, or its last save failed. */
 export const isUnstored = (letter: Letter): boolean =>
-  !isSafe(letter) && (isClosed(letter) || (letter.place.at === 'screen' && letter.saving.failures > 0));
+  !isSafe(letter) &&
+  (letter.place.at === 'closed' || (letter.place.at === 'screen' && letter.saving.failures > 0));
 
 /** Whether something is running for it that ends without the user. Signing out waits for that. */
 export const isBusy = ({ place, saving }: Letter): boolean =>
