@@ -190,14 +190,16 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     if (!isThere || !app.openComposer(buildLetterRoute(letter, work.contents))) hear({ type: 'notShown' });
   }
 
-  async function end(last: () => Promise<void> = async () => {}): Promise<void> {
+  /** `remove` takes its record from the device. Without it, the record keeps the last state. */
+  async function end(remove?: () => Promise<void>): Promise<void> {
     if (isOver) return;
     isOver = true;
     stopWaiting();
     endProgress?.();
     onEnd(letter);
+    if (!remove) await record.write();
     await record.end();
-    await last().catch((error) =>
+    await remove?.().catch((error) =>
       console.warn('[Outbox] A finished letter could not be removed from the device:', error),
     );
     onWritten(letter);
