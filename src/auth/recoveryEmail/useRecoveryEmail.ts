@@ -4,7 +4,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { useStore } from 'react-redux';
 import { userActions } from '@/accounts/authSlice';
 import { hashSHA256 } from '@/accounts/keys';
-import { dismissRecoveryEmailNudge } from '@/accounts/recoveryEmailNudge';
+import { dismissRecoveryEmailNudge } from '@/auth/recoveryEmail/recoveryEmailNudge';
 import type { RouteParams } from '@/navigation/paths';
 import { onBackButton } from '@/platform/backButton';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';

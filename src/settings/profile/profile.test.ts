@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
 import { getAccountDisplay } from '@/accounts/accountDisplay';
 import { buildDeviceAccount, canAddAccount, getOtherAccounts } from '@/accounts/accountList';
-import { dismissRecoveryEmailNudge, shouldNudgeForRecoveryEmail } from '@/accounts/recoveryEmailNudge';
 import type { RecoveryEmailStatus, UserProfile } from '@/accounts/types';
+import {
+  dismissRecoveryEmailNudge,
+  shouldNudgeForRecoveryEmail,
+} from '@/auth/recoveryEmail/recoveryEmailNudge';
 import { followFinger, getPillLook, settleRow } from '@/settings/profile/accountRowMotion';
 
 const account = (userId: string, addedAt = 0) =>

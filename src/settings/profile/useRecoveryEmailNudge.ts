@@ -1,6 +1,9 @@
 import { useMemo, useState } from 'react';
-import { dismissRecoveryEmailNudge, shouldNudgeForRecoveryEmail } from '@/accounts/recoveryEmailNudge';
 import { userSelectors } from '@/accounts/userSelectors';
+import {
+  dismissRecoveryEmailNudge,
+  shouldNudgeForRecoveryEmail,
+} from '@/auth/recoveryEmail/recoveryEmailNudge';
 import { useAppSelector } from '@/store/hooks';
 
 export function useRecoveryEmailNudge() {
