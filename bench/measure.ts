@@ -1,5 +1,6 @@
-import type { Browser, BrowserContextOptions, CDPSession, Page } from 'playwright-core';
+import type { Browser, BrowserContextOptions, Page } from 'playwright-core';
 import { PHONE } from '../e2e/chromium';
+import { countWork } from '../e2e/countWork';
 import { buildPage } from '../scripts/page.mjs';
 import { startService } from '../service/server';
 import { visitQuietly } from './quietPage';
@@ -21,20 +22,6 @@ export async function servePage(root?: string): Promise<string> {
   return url;
 }
 
-/**
- * Counts how long the page's main thread works, in milliseconds. Unlike the time that passes, this doesn't grow on a
- * busy machine.
- */
-export async function countWork(session: CDPSession): Promise<() => Promise<number>> {
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const read = async () => {
-    const { metrics } = await session.send('Performance.getMetrics');
-    return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000;
-  };
-  const start = await read();
-  return async () => (await read()) - start;
-}
-
 type Wait = (page: Page) => Promise<void>;
 
 /**
@@ -49,7 +36,7 @@ export async function measureOpening(
 ): Promise<number> {
   const context = await browser.newContext({ ...PHONE, ...options });
   const page = await context.newPage();
-  const getWork = await countWork(await context.newCDPSession(page));
+  const getWork = await countWork(page);
   await page.goto(url, { waitUntil: 'commit' });
   await isReached(page);
   const work = await getWork();

@@ -1,6 +1,7 @@
 import type { Browser } from 'playwright-core';
 import { PHONE } from '../../e2e/chromium';
-import { besideEmptyApplication, countWork, type Line, servePage } from '../measure';
+import { countWork } from '../../e2e/countWork';
+import { besideEmptyApplication, type Line, servePage } from '../measure';
 import { FIRST_ROW, readMailOnce } from '../readMailOnce';
 
 type StorageState = Awaited<ReturnType<typeof readMailOnce>>;
@@ -23,7 +24,7 @@ async function measureTap(
   await page.waitForLoadState('networkidle');
   const row = page.getByText(subject, { exact: true }).first();
   await row.scrollIntoViewIfNeeded();
-  const getWork = await countWork(await context.newCDPSession(page));
+  const getWork = await countWork(page);
   await row.click();
   await page.frameLocator('iframe[title="Message"]').getByText(text).waitFor();
   const work = await getWork();
