@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { createPinVerifier } from '@/auth/lock/pin';
+import type { Exchange } from '../service/http/requestLog';
 import { ACCOUNTS } from '../service/testing/client';
 import type { VorlixDevice } from '../src/platform/vorlixDevice';
 import { addAccount, openProfile, profile } from './accounts';
@@ -124,6 +125,28 @@ test('a message that a notification opens behind the lock stays unread until the
   expect(await isRead()).toBe(false);
   await page.keyboard.type('2468');
   await expect.poll(isRead).toBe(true);
+});
+
+test('a message that another device has moved becomes read when its notification opens it', async () => {
+  const page = await signIn('alice');
+  const tablet = await service.signedIn('alice');
+  const from = { name: 'Zoe', address: 'zoe@example.com' };
+  const message = { to: 'alice', from, subject: 'The keys of the boat', text: 'They hang by the door' };
+  const { uid, mailbox } = await control<{ uid: number; mailbox: string }>('POST', '/messages', message);
+  // The application reads new messages before they are opened.
+  const isLoaded = ({ path }: Exchange) => path.endsWith(`${mailbox}/messages/${uid}`);
+  await expect.poll(async () => (await getRequests()).some(isLoaded)).toBe(true);
+  const data = { type: 'email', mailbox, id: String(uid), userId: 'u_alice' };
+  await page.evaluate((sent) => window.vorlixDevice?.deliverPush({ data: sent }), data);
+  const batch = [{ mailbox, uid, sourceMailbox: mailbox }];
+  await tablet.send('PUT', '/v1/mailboxes/messages', { body: { destination: 'alice-travel', batch } });
+  await page.getByRole('tab', { name: 'Travel, 1 unread' }).waitFor();
+  await page.evaluate((note) => window.vorlixDevice?.pressNotification(note), `email:${mailbox}:${uid}`);
+  await page.frameLocator('iframe').getByText('They hang by the door').waitFor();
+  const readMark = async () => (await tablet.get(`/v1/mailboxes/alice-travel/messages/${uid}`)).body.seen;
+  await expect.poll(readMark).toBe(true);
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await page.getByRole('tab', { name: 'Travel', exact: true }).waitFor();
 });
 
 test('a notification for another account opens there, and the letter being written stays with the first account', async () => {

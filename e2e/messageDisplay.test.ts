@@ -286,7 +286,7 @@ test('a deleted message says so, and an empty one is shown as empty', async () =
   const answer = { status: 404, body: { error: 'Message not found', message: 'Message not found' } };
   await control('POST', '/rules', { path: '/messages/1001$', ...answer });
   await openMessage(page, 'Gone', { html: '<p>Nobody reads this</p>' });
-  await page.getByText(/^This message no longer exists/).waitFor();
+  await page.getByText(/^This message is no longer in its folder/).waitFor();
   expect(await page.getByRole('button', { name: 'Trash' }).count()).toBe(0);
   await press(page, 'Back');
   await openMessage(page, 'Nothing', { html: '' });

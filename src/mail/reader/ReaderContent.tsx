@@ -51,7 +51,7 @@ export function ReaderContent({ params }: { params: ReaderRouteParams }) {
   const isGone = loadFailure?.isGone === true;
   const conversation = useConversation(known, params, sortOrder);
   const { next, hasOthers } = conversation;
-  useMovedElsewhere(opened, conversation.ownFolder);
+  useMovedElsewhere(opened, conversation.own);
   const prefetch = useThreadPrefetch(conversation, {
     isCollapsed: startsCollapsed(conversation),
     isEnabled: message !== undefined,

@@ -16,8 +16,8 @@ export interface Conversation extends ThreadSplit<MessageRow> {
   hasOthers: boolean;
   /** The thread is still being loaded. */
   isPending: boolean;
-  /** The folder that the thread names for the open message; undefined while it names none. */
-  ownFolder: string | undefined;
+  /** The open message as the thread names it, perhaps in another folder; undefined while it isn't named. */
+  own: MessageRow | undefined;
 }
 
 const { initiate, useQueryState } = messageApi.endpoints.getThreads;
@@ -30,9 +30,9 @@ const isOpenMessage = (row: MessageRow, message: MessageRow | undefined) =>
   row.id === message?.id && row.idate === message.idate;
 
 /** A message that the user sent to himself lies in two folders: that of the open message comes first. */
-function findOwnFolder(rows: readonly MessageRow[], message: MessageRow | undefined): string | undefined {
-  const folders = rows.filter((row) => isOpenMessage(row, message)).map(({ mailbox }) => mailbox);
-  return folders.find((folder) => folder === message?.mailbox) ?? folders[0];
+function findOwn(rows: readonly MessageRow[], message: MessageRow | undefined): MessageRow | undefined {
+  const copies = rows.filter((row) => isOpenMessage(row, message));
+  return copies.find(({ mailbox }) => mailbox === message?.mailbox) ?? copies[0];
 }
 
 /**
@@ -60,7 +60,7 @@ export function useConversation(
     // Until the open message is known, its own row can't be told from the others.
     const hasOthers = message !== undefined && others.length > 0;
     const split = hasOthers ? sortThreads(others, message, order) : ALONE;
-    return { ...split, hasOthers, isPending, ownFolder: findOwnFolder(rows, message) };
+    return { ...split, hasOthers, isPending, own: findOwn(rows, message) };
   }, [rows, draftsId, message, order, isUnknown]);
 }
 

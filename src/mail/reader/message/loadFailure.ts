@@ -3,11 +3,11 @@ import type { ApiError } from '@/api/types';
 /** Why a message could not be loaded. */
 export interface LoadFailure {
   text: string;
-  /** The message no longer exists, so another attempt is useless. */
+  /** The message is no longer in its folder, so another attempt is useless. */
   isGone: boolean;
 }
 
-const GONE = 'This message no longer exists. It may have been deleted or moved on another device.';
+const GONE = 'This message is no longer in its folder. It may have been deleted or moved on another device.';
 const OFFLINE = 'You are offline. This message opens as soon as you are connected again.';
 const FAILED = 'This message could not be loaded. Another attempt follows in a moment.';
 

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { useStore } from 'react-redux';
+import type { MessageRow } from '@/mail/records';
 import type { StoreState } from '@/store/state';
 import { isLeaving } from '../../lists/wishes';
 import type { useOpenMessage } from './useOpenMessage';
@@ -10,12 +11,15 @@ import type { useOpenMessage } from './useOpenMessage';
  */
 export function useMovedElsewhere(
   { mailbox, message, follow }: Pick<ReturnType<typeof useOpenMessage>, 'mailbox' | 'message' | 'follow'>,
-  folder: string | undefined,
+  /** The message as its thread names it. */
+  named: MessageRow | undefined,
 ): void {
   const store = useStore<StoreState>();
   const id = message?.id;
+  const folder = named?.mailbox;
+  const seen = named?.seen;
   useEffect(() => {
     if (id === undefined || !folder || folder === mailbox || isLeaving(store, { mailbox, id })) return;
-    follow(folder);
-  }, [store, mailbox, id, folder, follow]);
+    follow(folder, seen);
+  }, [store, mailbox, id, folder, seen, follow]);
 }

@@ -117,10 +117,13 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   const known = message ?? row;
   const envelope = useMemo(() => details ?? (known ? readEnvelope(known) : null), [details, known]);
 
-  /** Keeps the message on screen after a move: its content is put into the cache under the new folder. */
-  const follow = useStableCallback((to: string) => {
+  /**
+   * Keeps the message on screen after a move: its content is put into the cache under the new folder. `seen` is its read
+   * mark there: a request that named the old folder has marked nothing.
+   */
+  const follow = useStableCallback((to: string, seen: boolean | undefined = message?.seen) => {
     if (!message) return;
-    const value = { ...message, mailbox: to };
+    const value = { ...message, mailbox: to, seen };
     dispatch(
       messageApi.util.upsertQueryEntries([{ endpointName: 'getMessage', arg: { mailbox: to, id }, value }]),
     );
@@ -130,21 +133,21 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   const isLoading = !loadFailure && (!message || seal.isOpening);
   /** A tapped notification opens its message behind the app lock, where the user can't read it yet. */
   const isLocked = useAppSelector(securitySelectors.isLockShown);
-  /** Marks the message as read only once, so that the user can mark it unread again. */
-  const wasRead = useRef(false);
+  /** The folder in which the message became read. That happens once, so that the user can mark it unread again. */
+  const readIn = useRef<string>(undefined);
   useEffect(() => {
-    if (!message || isLoading || isError || isLocked || seal.question || wasRead.current) return;
+    if (!message || isLoading || isError || isLocked || seal.question || readIn.current === mailbox) return;
     if (message.seen) {
-      wasRead.current = true;
+      readIn.current = mailbox;
       return;
     }
     // Marking as read updates all lists and counters. That waits until the text is on screen.
     return runWhenIdle(() => {
-      wasRead.current = true;
+      readIn.current = mailbox;
       analytics.logEmailRead({ messageId: params.emailId, source: 'reader' });
       void mail.setSeen([message], true);
     });
-  }, [message, isLoading, isError, isLocked, seal.question, mail, params.emailId]);
+  }, [message, isLoading, isError, isLocked, seal.question, mail, mailbox, params.emailId]);
 
   const threadSize = known?.threadSize ?? 1;
   return {
