@@ -144,6 +144,7 @@ describe('a message of a thread', () => {
           return { startCountdown: () => {}, withdraw: () => {} };
         },
         showError: (text) => failures.push(text),
+        whenUndoEnded: async () => {},
       },
       { title: 'Message moved to Trash', failure: 'Failed to move message to trash', sends },
     );

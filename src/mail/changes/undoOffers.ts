@@ -9,6 +9,8 @@ export interface Feedback {
   getHaptics: () => Haptics;
   offerUndo: (options: UndoToastOptions) => UndoHandle;
   showError: (message: string) => void;
+  /** Resolves when no undo is open. */
+  whenUndoEnded: () => Promise<void>;
 }
 
 export interface UndoOffer {
@@ -41,7 +43,9 @@ export async function sendWithUndo(
   let isUndone = false;
   let offer: UndoHandle | undefined;
 
-  const reportFailure = () => {
+  const reportFailure = async () => {
+    // The user may have made another change since. An error would end its Undo, and seem to be about it.
+    await feedback.whenUndoEnded();
     if (!account.isCurrent()) return;
     feedback.getHaptics().triggerError();
     feedback.showError(failure);
@@ -51,14 +55,14 @@ export async function sendWithUndo(
     if (isDone || isUndone) return isDone;
     offer?.withdraw();
     onReturn?.();
-    reportFailure();
+    void reportFailure();
     return false;
   };
   const undo = async () => {
     feedback.getHaptics().triggerLight();
     isUndone = true;
     onReturn?.();
-    if (!(await change.undo())) reportFailure();
+    if (!(await change.undo())) void reportFailure();
   };
   const offerUndo = () =>
     feedback.offerUndo({

@@ -3,7 +3,7 @@ import { useStore } from 'react-redux';
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { selectHaptics } from '@/ui/hooks/haptics';
-import { showErrorToast, showUndoToast } from '@/ui/toasts';
+import { showErrorToast, showUndoToast, whenUndoEnded } from '@/ui/toasts';
 import { getMailChanges, type MailChanges } from './mailChanges';
 import type { PendingChange } from './types';
 import { sendWithUndo, type UndoOffer } from './undoOffers';
@@ -22,6 +22,7 @@ export function useMailChanges(): MailChangesOnScreen {
       getHaptics: () => selectHaptics(getState()),
       offerUndo: showUndoToast,
       showError: showErrorToast,
+      whenUndoEnded,
     };
     return {
       ...getMailChanges(store),

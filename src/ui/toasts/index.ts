@@ -17,6 +17,7 @@ export {
   // Not called `useUndo`, because linters would take it for a hook.
   showUndoToast,
   showUndoToast as useUndo,
+  whenUndoEnded,
 } from './showToasts';
 export { Toaster } from './Toaster';
 export type { ToastId } from './toastPresenter';

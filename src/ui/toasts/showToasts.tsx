@@ -91,4 +91,5 @@ export const {
   offer: showUndoToast,
   commitOpen: commitOpenUndo,
   isOpen: isUndoOpen,
+  whenEnded: whenUndoEnded,
 } = createUndo(toasts, deviceClock, (props) => <UndoToastContent {...props} />);

@@ -37,6 +37,8 @@ interface UndoOffers {
   commitOpen: () => Promise<void>;
   /** Whether an undo is open. Any other toast would end it. */
   isOpen: () => boolean;
+  /** Resolves when no undo is open. News about something earlier waits for that. */
+  whenEnded: () => Promise<void>;
 }
 
 /** The properties of the toast's content. */
@@ -72,11 +74,12 @@ export function createUndo(
   clock: Clock,
   renderToast: (props: UndoToastProps) => ReactNode,
 ): UndoOffers {
-  let commitActive: (() => Promise<void>) | undefined;
+  /** Ends the open undo as if its time had run out. */
+  const active = createSignal<(() => Promise<void>) | undefined>(undefined);
 
   async function commitOpen(): Promise<void> {
-    if (!commitActive) return;
-    const committing = commitActive();
+    const committing = active.get()?.();
+    if (!committing) return;
     toasts.dismissAll();
     await committing;
   }
@@ -106,7 +109,7 @@ export function createUndo(
       if (isFinished) return false;
       isFinished = true;
       stopTimer();
-      if (commitActive === commit) commitActive = undefined;
+      if (active.get() === commit) active.set(undefined);
       return true;
     }
 
@@ -149,7 +152,7 @@ export function createUndo(
     }
 
     void commitOpen();
-    commitActive = commit;
+    active.set(commit);
     schedule(SHOW_DELAY_MS, show);
 
     return {
@@ -164,5 +167,17 @@ export function createUndo(
     };
   }
 
-  return { offer, commitOpen, isOpen: () => commitActive !== undefined };
+  const isOpen = () => active.get() !== undefined;
+  const awaitChange = () =>
+    new Promise<void>((resolve) => {
+      const stop = active.listen(() => {
+        stop();
+        resolve();
+      });
+    });
+  const whenEnded = async () => {
+    while (isOpen()) await awaitChange();
+  };
+
+  return { offer, commitOpen, isOpen, whenEnded };
 }

@@ -49,7 +49,7 @@ function createScreen({ getState, dispatch }: Store, change: (item: EmailListIte
     }
     return toasts.shown.get()?.content ?? null;
   };
-  const { offer, commitOpen } = createUndo(toasts, clock, (props) => {
+  const { offer, commitOpen, whenEnded } = createUndo(toasts, clock, (props) => {
     undo = props;
     return props.title;
   });
@@ -74,6 +74,7 @@ function createScreen({ getState, dispatch }: Store, change: (item: EmailListIte
     getHaptics: () => selectHaptics(getState()),
     offerUndo: offer,
     showError: (message) => toasts.show(() => message),
+    whenUndoEnded: whenEnded,
     showSelectionLimit: (message) => toasts.show(() => message),
     openFolderSheet,
     closeFolderSheet: () => {},
@@ -130,8 +131,8 @@ async function uidsIn(mailbox: string): Promise<number[]> {
 
 const refuse = (path: string, times = 1) => service.dev('POST', '/rules', { path, status: 500, times });
 
-async function hold(path: string) {
-  const { body } = await service.dev('POST', '/rules', { path, times: 1, hold: true });
+async function hold(path: string, answer = {}) {
+  const { body } = await service.dev('POST', '/rules', { path, times: 1, hold: true, ...answer });
   return () => service.dev('DELETE', `/rules/${body.id}`);
 }
 
@@ -180,17 +181,24 @@ describe('a row that is moved to the trash', () => {
     expect(screen.getToast()).toBe('Failed to move message');
   });
 
+  test('that is refused late leaves the undo of the next one, and the error follows', async () => {
+    const release = await hold('mailboxes/messages', { status: 500 });
+    screen.actions.trash(key(94));
+    await expect.poll(changes).toHaveLength(1);
+    screen.actions.trash(key(90));
+    await release();
+    await expect.poll(listed).toContain(94);
+    await screen.undo('Moved to Trash');
+    await expect.poll(screen.getToast).toBe('Failed to move message');
+    expect(listed()).toContain(90);
+  });
+
   test('stays in its folder when the service refuses the move after the undo', async () => {
     const before = listed();
-    const { body } = await service.dev('POST', '/rules', {
-      path: 'mailboxes/messages',
-      status: 500,
-      times: 1,
-      hold: true,
-    });
+    const release = await hold('mailboxes/messages', { status: 500 });
     screen.actions.trash(key(94));
     await screen.undo('Moved to Trash');
-    await service.dev('DELETE', `/rules/${body.id}`);
+    await release();
     await expect.poll(changes).toHaveLength(1);
     expect(listed()).toEqual(before);
   });

@@ -7,7 +7,7 @@ import { VorlixAlert } from '@/ui/alerts';
 import { selectHaptics } from '@/ui/hooks/haptics';
 import { onInterruption } from '@/ui/layers';
 import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
-import { showErrorToast, showSelectionLimitToast, showUndoToast } from '@/ui/toasts';
+import { showErrorToast, showSelectionLimitToast, showUndoToast, whenUndoEnded } from '@/ui/toasts';
 import { createListActions, type ListActions } from './listActions';
 import type { ListOnScreen } from './types';
 
@@ -34,6 +34,7 @@ export function useListActions(screen: ListOnScreen): ListActions {
       getHaptics: () => selectHaptics(getState()),
       offerUndo: showUndoToast,
       showError: showErrorToast,
+      whenUndoEnded,
       showSelectionLimit: showSelectionLimitToast,
       openFolderSheet: () => void presentSheet(SheetName.MoveToFolder),
       closeFolderSheet: () => void dismissSheet(SheetName.MoveToFolder),
