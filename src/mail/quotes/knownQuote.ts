@@ -3,7 +3,7 @@ import { LABEL } from './quoteHeads';
 import { type Outline, readOutline } from './quoteOutline';
 
 /** In characters. The end of a message may equal a shorter text by chance. */
-const FEWEST_LETTERS = 12;
+const FEWEST_CHARACTERS = 12;
 /** The longest head above the quote, with sender, date, recipients and subject. */
 const LONGEST_HEAD = 4000;
 /** The line above the head, drawn by HTML or written with dashes. */
@@ -15,10 +15,10 @@ const FORWARDED =
 const DRAWN_TEXT = /^-{5}[^-]*-{5}|^_+/;
 const PIECE = /&#?\w{1,10};|[\s\S]/g;
 
-const readLetters = (text: string) => decodeText(text).replace(/[^\p{L}\p{N}]+/gu, '');
+const readCharacters = (text: string) => decodeText(text).replace(/[^\p{L}\p{N}]+/gu, '');
 
 const spell = (html: string, { texts }: Outline) =>
-  texts.map(({ start, end }) => readLetters(html.slice(start, end)));
+  texts.map(({ start, end }) => readCharacters(html.slice(start, end)));
 
 /**
  * Finds a quote that the sender's program didn't mark. It counts only if the message ends with exactly the words of an
@@ -32,11 +32,11 @@ export function findKnownQuote(
   const earlier = hasLine(html) ? getEarlier() : [];
   if (earlier.length === 0) return undefined;
   const pieces = spell(html, outline);
-  const letters = pieces.join('');
-  for (const letter of earlier) {
-    const known = spell(letter, readOutline(letter)).join('');
-    if (known.length < FEWEST_LETTERS || !letters.endsWith(known)) continue;
-    const place = findLetter(html, outline, pieces, letters.length - known.length);
+  const characters = pieces.join('');
+  for (const message of earlier) {
+    const known = spell(message, readOutline(message)).join('');
+    if (known.length < FEWEST_CHARACTERS || !characters.endsWith(known)) continue;
+    const place = findCharacter(html, outline, pieces, characters.length - known.length);
     const from = Math.max(0, place - LONGEST_HEAD);
     const line = Array.from(html.slice(from, place).matchAll(LINE)).at(-1);
     if (line && isHead(html.slice(from + line.index, place))) return from + line.index;
@@ -54,7 +54,7 @@ function isHead(html: string): boolean {
 const hasLine = (html: string) => html.search(LINE) !== -1;
 
 /** The position after the first `count` letters and digits of the text. */
-function findLetter(html: string, { texts }: Outline, pieces: readonly string[], count: number): number {
+function findCharacter(html: string, { texts }: Outline, pieces: readonly string[], count: number): number {
   let left = count;
   const index = pieces.findIndex((piece) => {
     if (piece.length > left) return true;
@@ -63,8 +63,8 @@ function findLetter(html: string, { texts }: Outline, pieces: readonly string[],
   });
   const { start, end } = texts[index]!;
   for (const piece of html.slice(start, end).matchAll(PIECE)) {
-    if (left <= 0 && readLetters(piece[0])) return start + piece.index;
-    left -= readLetters(piece[0]).length;
+    if (left <= 0 && readCharacters(piece[0])) return start + piece.index;
+    left -= readCharacters(piece[0]).length;
   }
   return end;
 }

@@ -219,7 +219,7 @@ function findOwnWords(node: DefaultTreeAdapterTypes.Node): string[] {
 test('the quote contains no word of the sender, even if the markup is broken', () => {
   const dice = createDice(20);
   let folded = 0;
-  for (let letter = 0; letter < 20_000; letter++) {
+  for (let count = 0; count < 20_000; count++) {
     const pieces = Array.from({ length: 3 + Math.floor(12 * dice.roll()) }, (_, place) => {
       const piece = dice.pick(PIECES);
       return piece === 'word' ? `word${place};` : piece;

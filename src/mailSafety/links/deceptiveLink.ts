@@ -1,8 +1,8 @@
 import { extractAnchors } from '@/html/htmlText';
 import { toPlainCharacters } from '@/html/plainCharacters';
 import { getUrlHost, parseAddress } from '@/mailSafety/domains';
-import { canImitate, toHostAtAGlance, toOwnLetters, toPlainHost } from './hostLetters';
 import { readLinkAddress } from './linkAddress';
+import { canImitate, toHostAtAGlance, toOwnCharacters, toPlainHost } from './lookalikeHosts';
 import { readRedirect } from './redirects';
 import { canBeHost, getSite } from './siteOwners';
 
@@ -33,7 +33,8 @@ export function judgeLink(url: string, readTexts: () => readonly string[]): Dece
 
   const hosts = way.filter((stop) => !readRedirect(stop)?.isTrusted).map(getHost);
   for (const shownHost of new Set(readTexts().map(findShownHost))) {
-    const actualHost = shownHost && hosts.find((host) => getSite(toOwnLetters(host)) !== getSite(shownHost));
+    const actualHost =
+      shownHost && hosts.find((host) => getSite(toOwnCharacters(host)) !== getSite(shownHost));
     if (actualHost) return { reason: 'text-mismatch', actualHost, shownHost };
   }
   return undefined;
@@ -88,7 +89,7 @@ function findShownHost(text: string): string | undefined {
     .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}/]+$/gu, '');
   const named = /^(https?:[\\/]*)?([\p{L}\p{N}-]+(?:\.[\p{L}\p{N}-]+)+)\.?(?:[\\/:?#]\S*)?$/u.exec(address);
   if (!named) return undefined;
-  const written = toHostAtAGlance(toOwnLetters(named[2]!));
+  const written = toHostAtAGlance(toOwnCharacters(named[2]!));
   const host = written.replace(/^www\./, '');
   // Two words with a full stop between them are usually a missing blank, or the name of a file.
   const isAddress = named[1] || host !== written ? /\.[^\d.]{2,}$/.test(host) : canBeHost(host);

@@ -20,7 +20,7 @@ export function RowAvatar({ name, isDraft, isEncrypted, isSelected }: RowAvatarP
       <Avatar
         name={name}
         size={AVATAR_SIZE}
-        letterStyle={styles.letter}
+        letterStyle={styles.character}
         hideLetter={isSelected}
         isDraft={isDraft}
       />
@@ -41,7 +41,7 @@ export function RowAvatar({ name, isDraft, isEncrypted, isSelected }: RowAvatarP
 }
 
 const styles = StyleSheet.create({
-  letter: { fontSize: 28, lineHeight: 32 },
+  character: { fontSize: 28, lineHeight: 32 },
   cover: {
     position: 'absolute',
     width: AVATAR_SIZE,

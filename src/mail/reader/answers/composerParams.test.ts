@@ -21,11 +21,11 @@ const full: FullMessage = {
     { id: 'b', filename: 'b.txt', size: 2, contentType: 'text/plain', content: 'aGk=' },
   ],
 };
-const letter = { row: full, full, details: null };
+const answered = { row: full, full, details: null };
 
 test('an answer refers to the answered message, and one to user-to-user mail is encrypted, too', () => {
   const sealed = { ...full, encryptionType: 'v2v' as const };
-  const { mode, data } = buildReplyParams({ ...letter, row: sealed, full: sealed }, 'reply', new Set());
+  const { mode, data } = buildReplyParams({ ...answered, row: sealed, full: sealed }, 'reply', new Set());
   expect(mode).toBe('reply');
   expect(data).toMatchObject({
     replyToId: '90',
@@ -43,12 +43,12 @@ test('an answer refers to the answered message, and one to user-to-user mail is 
 
 test('an answer to a message without HTML quotes its plain text line by line', () => {
   const plain = { ...full, html: [], text: '1 < 2\nyes' };
-  const { data } = buildReplyParams({ ...letter, full: plain }, 'replyAll', new Set());
+  const { data } = buildReplyParams({ ...answered, full: plain }, 'replyAll', new Set());
   expect(data?.body).toBe('<p>1 &lt; 2<br>yes</p>');
 });
 
 test('forwarded files carry their bytes or name the message that has them', () => {
-  expect(buildForwardParams(letter).data).toMatchObject({
+  expect(buildForwardParams(answered).data).toMatchObject({
     subject: 'Fwd: Invoice',
     originalTo: [{ name: 'alice@vorlix.example', address: 'alice@vorlix.example' }],
     attachments: [

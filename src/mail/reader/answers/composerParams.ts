@@ -8,7 +8,7 @@ import { getMobileForwardSubject, getMobileReplySubject } from './answerSubjects
 import { getReplyRecipients, type ReplyMode } from './replyRecipients';
 
 /** The message that is answered or forwarded. `full` is missing while it isn't loaded. */
-interface AnsweredLetter {
+interface AnsweredMessage {
   row: MessageRow;
   full: FullMessage | undefined;
   /** Only these hold the decrypted content of a sealed message. */
@@ -17,14 +17,14 @@ interface AnsweredLetter {
 
 const toParagraph = (text: string) => text && `<p>${escapePlainText(text).replace(/\r?\n/g, '<br>')}</p>`;
 
-function getBody({ row, full, details }: AnsweredLetter): string {
+function getBody({ row, full, details }: AnsweredMessage): string {
   return details?.html || prepareMobileMessageHtml(full?.html) || toParagraph(full?.text || row.intro);
 }
 
 const toWireType = (type: MessageRow['encryptionType']): WireEncryptionType | null =>
   type === 'v2v' || type === 'password' ? type : null;
 
-function getReference({ row, full }: AnsweredLetter): ComposerData {
+function getReference({ row, full }: AnsweredMessage): ComposerData {
   return {
     replyToId: String(row.id),
     referenceMsgid: full?.msgid,
@@ -35,11 +35,11 @@ function getReference({ row, full }: AnsweredLetter): ComposerData {
 }
 
 export function buildReplyParams(
-  letter: AnsweredLetter,
+  answered: AnsweredMessage,
   mode: ReplyMode,
   ownAddresses: ReadonlySet<string>,
 ): ComposerRouteParams {
-  const { row, full, details } = letter;
+  const { row, full, details } = answered;
   const message = full ?? row;
   const { from, replyTo, to, cc } = { ...message, replyTo: full?.replyTo };
   const recipients = getReplyRecipients(
@@ -47,12 +47,12 @@ export function buildReplyParams(
     mode,
     ownAddresses,
   );
-  const body = getBody(letter);
+  const body = getBody(answered);
   const encryptionType = toWireType(message.encryptionType ?? row.encryptionType);
   return {
     mode,
     data: {
-      ...getReference(letter),
+      ...getReference(answered),
       to: recipients.to,
       ...(mode === 'replyAll' && { cc: recipients.cc }),
       subject: getMobileReplySubject(details?.subject ?? message.subject),
@@ -68,7 +68,7 @@ export function buildReplyParams(
 }
 
 /** Files whose bytes aren't loaded name the message from which the composer can fetch them. */
-function toForwardedAttachments({ row, full, details }: AnsweredLetter): ComposerDataAttachment[] {
+function toForwardedAttachments({ row, full, details }: AnsweredMessage): ComposerDataAttachment[] {
   const source = { mailboxId: row.mailbox, messageId: String(row.id) };
   return (details?.attachments ?? full?.attachments ?? []).map(
     ({ id, filename, size, contentType, content, disposition, cid }) => ({
@@ -83,20 +83,20 @@ function toForwardedAttachments({ row, full, details }: AnsweredLetter): Compose
   );
 }
 
-export function buildForwardParams(letter: AnsweredLetter): ComposerRouteParams {
-  const { row, full, details } = letter;
+export function buildForwardParams(answered: AnsweredMessage): ComposerRouteParams {
+  const { row, full, details } = answered;
   const message = full ?? row;
   return {
     mode: 'forward',
     data: {
-      ...getReference(letter),
+      ...getReference(answered),
       subject: getMobileForwardSubject(details?.subject ?? message.subject),
-      body: getBody(letter),
+      body: getBody(answered),
       originalFrom: toPerson(message.from),
       originalTo: toPeople(message.to),
       originalDate: message.date || row.idate,
       originalSubject: message.subject,
-      attachments: toForwardedAttachments(letter),
+      attachments: toForwardedAttachments(answered),
     },
   };
 }

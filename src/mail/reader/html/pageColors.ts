@@ -25,8 +25,8 @@ export function findPageColors(bodyColor: Color | undefined, theme: MailTheme): 
   note(bodyColor);
   const done = new Set<Element>();
   // A quoted message has its own background.
-  for (const letter of [document.body, ...Array.from(document.querySelectorAll('blockquote'))]) {
-    let element: HTMLElement | undefined = letter;
+  for (const part of [document.body, ...Array.from(document.querySelectorAll('blockquote'))]) {
+    let element: HTMLElement | undefined = part;
     while (element && !done.has(element)) {
       done.add(element);
       const { background, hasText } = readDeclaredColors(element);

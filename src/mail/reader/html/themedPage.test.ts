@@ -69,9 +69,9 @@ test('a whole document keeps its head, its doctype and its own styles', () => {
 });
 
 test('the dark theme adapts colours unless they are to be preserved, and always shows the dark logos', () => {
-  const letter = '<img src="https://content.vorlix.example/icons/logo.png">';
-  const adapted = build(letter, { scripts: [{ code: 'a()' }], cspNonce: 'abc' }, true);
-  const preserved = build(letter, { contentThemeMode: 'preserve' }, true);
+  const body = '<img src="https://content.vorlix.example/icons/logo.png">';
+  const adapted = build(body, { scripts: [{ code: 'a()' }], cspNonce: 'abc' }, true);
+  const preserved = build(body, { contentThemeMode: 'preserve' }, true);
   expect(find(adapted, 'script').map(({ attributes }) => attributes)).toEqual([
     { nonce: 'abc' },
     { id: 'vorlix-email-dark-mode-adapter', nonce: 'abc' },
@@ -135,8 +135,8 @@ test('no mixture of markup in a message breaks the application’s part of the p
     return PIECES[seed % PIECES.length];
   };
   for (let round = 0; round < 400; round++) {
-    const letter = Array.from({ length: 10 }, pick).join('');
-    const { html, blockquote = '' } = divideMobileQuotesHtml(letter);
+    const body = Array.from({ length: 10 }, pick).join('');
+    const { html, blockquote = '' } = divideMobileQuotesHtml(body);
     for (const part of [html, blockquote]) {
       const scripts = [{ id: 'ours', code: 'b()' }];
       const elements = readPage(build(linkifyPlainTextUrls(part), { mobileScale: true, scripts }));
@@ -144,9 +144,9 @@ test('no mixture of markup in a message breaks the application’s part of the p
         ({ name, attributes }) =>
           name === 'script' || Object.keys(attributes).some((key) => /^on[a-z]/.test(key)),
       );
-      expect(active, letter).toMatchObject([{ attributes: { id: 'ours' }, parent: 'head' }]);
+      expect(active, body).toMatchObject([{ attributes: { id: 'ours' }, parent: 'head' }]);
       const wrappers = elements.filter(({ attributes }) => attributes.class === 'reader-content-body');
-      expect(wrappers, letter).toMatchObject([{ parent: 'body' }]);
+      expect(wrappers, body).toMatchObject([{ parent: 'body' }]);
     }
   }
 });

@@ -45,7 +45,7 @@ const SYSTEM_MAIL_COLORS = [
 
 const toVariable = ([token, value]: [string, unknown]) =>
   typeof value === 'string'
-    ? [`--${token.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)}: ${value};`]
+    ? [`--${token.replace(/[A-Z]/g, (capital) => `-${capital.toLowerCase()}`)}: ${value};`]
     : [];
 
 /** Builds the page that shows the body of a message, or its quoted part. */

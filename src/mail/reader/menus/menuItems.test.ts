@@ -4,7 +4,7 @@ import { buildHeaderMenu, buildMessageMenu, type HeaderMenuSubject } from './men
 
 const folder = (path: string): MailboxRecord => ({ id: path, path, name: path, total: 0, unseen: 0 });
 const folders = ['INBOX', 'Sent Mail', 'Drafts', 'Junk', 'Trash', 'Travel'].map(folder);
-const letter: HeaderMenuSubject = {
+const message: HeaderMenuSubject = {
   folder: folders[0],
   isSuspicious: false,
   isSystemMessage: false,
@@ -49,7 +49,7 @@ test.each<[string, Partial<HeaderMenuSubject>, string]>([
   ],
   ['of an impostor’s message', { isSuspicious: true }, 'Junk'],
 ])('the menu %s', (_case, change, expected) => {
-  expect(read(buildMessageMenu({ ...letter, ...change }))).toBe(expected);
+  expect(read(buildMessageMenu({ ...message, ...change }))).toBe(expected);
 });
 
 test.each<[string, Partial<HeaderMenuSubject>, string]>([
@@ -75,14 +75,14 @@ test.each<[string, Partial<HeaderMenuSubject>, string]>([
   ],
   ['of an impostor’s message', { isSuspicious: true }, 'Junk'],
 ])('the reader’s own menu %s', (_case, change, expected) => {
-  expect(read(buildHeaderMenu({ ...letter, ...change }))).toBe(expected);
+  expect(read(buildHeaderMenu({ ...message, ...change }))).toBe(expected);
 });
 
 test.each([
   [0, ['Junk', 'Trash', 'Travel']],
   [5, ['INBOX', 'Junk', 'Trash']],
 ])('a message can be moved to every folder that takes mail, except its own (%i)', (own, targets) => {
-  const menu = buildHeaderMenu({ ...letter, folder: folders[own] });
+  const menu = buildHeaderMenu({ ...message, folder: folders[own] });
   const moveTo = menu.find(({ id }) => id === 'moveTo');
   expect(moveTo?.children?.map(({ id }) => id)).toEqual(targets.map((path) => `move:${path}`));
 });

@@ -31,7 +31,7 @@ const isPlain = (label: string) => /^[a-z\d-]*$/.test(label);
 
 /** A label as a hasty reader sees it: `раураl` is "paypal", and `почта` remains itself. */
 function toLabelAtAGlance(label: string): string {
-  const latin = Array.from(label, (letter) => TWINS.get(letter) ?? letter).join('');
+  const latin = Array.from(label, (character) => TWINS.get(character) ?? character).join('');
   return isPlain(latin) ? latin : label;
 }
 
@@ -47,7 +47,7 @@ export const toHostAtAGlance = (host: string): string => mapLabels(host, toLabel
 export const toPlainHost = (host: string): string => toASCII(host);
 
 /** A host with its `xn--…` labels decoded. A label that can't be decoded stays as it is. */
-export function toOwnLetters(host: string): string {
+export function toOwnCharacters(host: string): string {
   return mapLabels(host, (label) => {
     try {
       return toUnicode(label);
@@ -68,7 +68,7 @@ const HAS_FAINT_MARKS = /[\u0180-\u036f\u1e00-\u1eff]/;
  * agree. A label that can't be decoded always counts.
  */
 export function canImitate(host: string): boolean {
-  const labels = toOwnLetters(host).split('.');
+  const labels = toOwnCharacters(host).split('.');
   const isForeignEnding = !isPlain(labels.at(-1)!);
   return labels.some((label) => {
     if (isPlain(label)) return label.startsWith('xn--');
