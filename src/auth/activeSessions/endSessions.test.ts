@@ -14,7 +14,7 @@ import type { StoreAccess } from '@/store/state';
 import { ACCOUNTS } from '../../../service/testing/client';
 import { authApi } from '../authApi';
 import { settingApi } from '../settingApi';
-import { endOtherSessions } from './endSessions';
+import { endOtherSessions, endSession } from './endSessions';
 
 const forgetCookies = keepCookies();
 let store: StoreAccess;
@@ -67,6 +67,12 @@ afterAll(async () => {
 test('a device that signs in while the others are being signed out is signed out too', async () => {
   expect(getOthers()).toHaveLength(2);
   expect(await endMeanwhile(() => service.signedIn('alice'))).toMatchObject({ kind: 'done' });
+  expect([await countLiving('u_alice'), getOthers()]).toEqual([1, []]);
+});
+
+test('this device stays signed in if the list on screen has no ids', async () => {
+  expect(await store.dispatch(endSession(''))).toMatchObject({ kind: 'failed' });
+  expect(await store.dispatch(endOtherSessions(['']))).toMatchObject({ kind: 'done' });
   expect([await countLiving('u_alice'), getOthers()]).toEqual([1, []]);
 });
 

@@ -52,18 +52,19 @@ export const endOtherSessions =
       guard,
       send: async () => {
         let others = shown.filter((id) => id !== '');
-        for (let round = 0; others.length > 0 && round < MOST_ROUNDS; round += 1) {
-          const { error } = await dispatch(sendEnd(others));
+        for (let round = 0; round < MOST_ROUNDS; round += 1) {
+          const { error } = others.length > 0 ? await dispatch(sendEnd(others)) : {};
           if (error) return { error };
           const { sessions, error: unread } = await dispatch(askSessions());
           if (!sessions) return { error: unread };
           // The user may have switched accounts: then the list belongs to the other one.
           if (!guard.isCurrent()) return notSent();
           others = findOthers(sessions);
+          if (others.length === 0) return {};
           // The list lacks this device's own session, so it can't tell which ones are the others.
-          if (others.length > 0 && others.length === sessions.length) return notSent();
+          if (others.length === sessions.length) return notSent();
         }
-        return others.length === 0 ? {} : notSent();
+        return notSent();
       },
       holds: async () => {
         const { sessions } = await dispatch(askSessions());
