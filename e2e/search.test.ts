@@ -39,6 +39,24 @@ test('the buttons work when the user leaves the search as soon as it opens', asy
   await page.getByRole('dialog', { name: 'Filter' }).waitFor();
 });
 
+test('a search with more results than the service sends says so', async () => {
+  const page = await signIn('alice');
+  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await page.keyboard.type('digest');
+  const status = found(page).getByRole('status');
+  await expect.poll(() => status.innerText()).toBe('More than 30 results');
+  await found(page).hover();
+  const end = found(page).getByText(/^Only the newest results are shown/);
+  const isInSight = async () => {
+    await page.mouse.wheel(0, 2000);
+    return end.isVisible();
+  };
+  await expect.poll(isInSight).toBe(true);
+  await page.getByLabel('Search text').fill('digest 4');
+  await expect.poll(() => status.innerText()).toBe('6 results');
+  expect(await end.count()).toBe(0);
+});
+
 test('a failed search shows an error and no older results, and is repeated', async () => {
   const page = await signIn('bob');
   await page.getByRole('button', { name: 'Search', exact: true }).click();

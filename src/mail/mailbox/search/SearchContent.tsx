@@ -52,12 +52,12 @@ export function SearchContent({ mode }: SearchContentProps) {
 
 /** Announces the results to a screen reader while the focus stays in the search field. */
 function SearchStatus({ search }: { search: SearchMode['search'] }) {
-  const { searchText, suggestions, displayMessages, isSearching, hasFailed } = search;
+  const { searchText, suggestions, displayMessages, hasMore, isSearching, hasFailed } = search;
   const count = findContacts(suggestions, searchText).length + displayMessages.length;
   const hasAnswer = searchText.trim() !== '' && !isSearching && !hasFailed;
   return (
     <View accessibilityLiveRegion="polite" role="status" style={styles.status}>
-      <Typography color="transparent">{hasAnswer ? getResultText(count) : ''}</Typography>
+      <Typography color="transparent">{hasAnswer ? getResultText(count, hasMore) : ''}</Typography>
     </View>
   );
 }
@@ -87,7 +87,7 @@ function RecentSearches({ mode }: SearchContentProps) {
 }
 
 function SearchResults({ mode }: SearchContentProps) {
-  const { searchText, suggestions, isSearching, hasFailed, displayMessages: messages } = mode.search;
+  const { searchText, suggestions, isSearching, hasFailed, hasMore, displayMessages: messages } = mode.search;
   const { onSelectSuggestion, onSelectMessage } = mode.contentHandlers;
   const draftsId = useAppSelector((state) => findMailboxByType(state.mailbox.data, 'drafts')?.id);
   const contentBottomInset = useToolbarInset();
@@ -127,6 +127,13 @@ function SearchResults({ mode }: SearchContentProps) {
           {hasQuickResults && <SectionTitle title="Quick results" />}
         </>
       }
+      ListFooterComponent={
+        hasMore ? (
+          <Typography align="center" color={colors.textSecondary} style={styles.more} variant="body2">
+            Only the newest results are shown. Add a word to find older ones.
+          </Typography>
+        ) : null
+      }
       extraData={searchText}
       renderItem={({ item, index }) => (
         <SearchResultRow
@@ -144,6 +151,7 @@ function SearchResults({ mode }: SearchContentProps) {
 const styles = StyleSheet.create({
   status: { position: 'absolute', width: 1, height: 1, overflow: 'hidden' },
   surface: { position: 'absolute', bottom: 0, left: 0, right: 0, paddingTop: HEADER_CORNER },
+  more: { paddingHorizontal: 32, paddingVertical: 16 },
   busy: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   divider: { height: StyleSheet.hairlineWidth, marginHorizontal: 16, marginTop: 8 },
 });

@@ -26,7 +26,7 @@ function openSearch() {
     findMessages: (mailboxId, params) =>
       new Promise((resolve) => {
         const answer = async (ids: number[] | null) => {
-          resolve(ids?.map((id) => row(id)) ?? null);
+          resolve(ids && { rows: ids.map((id) => row(id)), hasMore: false });
           await vi.advanceTimersByTimeAsync(0);
         };
         requests.push({ query: mailboxId + params, answer });
@@ -98,7 +98,7 @@ test('a failed search keeps earlier results for the same text, but none for anot
   search.setSearchTextWithSearch('coffee');
   await requests[2]?.answer(null);
   expect(surroundings).toMatchObject({ shown: [], failures: 2 });
-  expect(search.state.get()).toEqual({ text: 'coffee', step: 'failed' });
+  expect(search.state.get()).toMatchObject({ text: 'coffee', step: 'failed' });
 });
 
 test('a failed search is repeated until there is an answer, with one error message', async () => {
@@ -124,7 +124,7 @@ test('an answer that comes while the user types on does not end the search', asy
   search.setSearchTextWithSearch('te');
   search.handleChangeText('tea');
   await requests[0]?.answer(null);
-  expect(search.state.get()).toEqual({ text: 'tea', step: 'searching' });
+  expect(search.state.get()).toMatchObject({ text: 'tea', step: 'searching' });
   expect(surroundings.failures).toBe(0);
   await vi.advanceTimersByTimeAsync(400);
   await requests[1]?.answer([]);

@@ -14,13 +14,23 @@ interface SearchState {
   /** The text as the user typed it. */
   text: string;
   step: 'idle' | 'searching' | 'failed';
+  /** The service has found more than the results on screen: it sends only the newest ones. */
+  hasMore: boolean;
 }
+
+interface Found {
+  /** In the service's order. */
+  rows: MessageRow[];
+  hasMore: boolean;
+}
+
+const NOTHING: Found = { rows: [], hasMore: false };
 
 /** What the search needs of the application. */
 interface SearchSurroundings {
   getMailboxId: () => string | undefined;
-  /** Returns the rows in the service's order, or null when the service doesn't answer. */
-  findMessages: (mailboxId: string, params: string) => Promise<MessageRow[] | null>;
+  /** Returns null when the service doesn't answer. */
+  findMessages: (mailboxId: string, params: string) => Promise<Found | null>;
   showResults: (rows: MessageRow[]) => void;
   reportFailure: () => void;
 }
@@ -49,7 +59,7 @@ export function sortSearchResults(rows: readonly MessageRow[]): MessageRow[] {
  * void.
  */
 export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
-  const state = createSignal<SearchState>({ text: '', step: 'idle' });
+  const state = createSignal<SearchState>({ text: '', step: 'idle', hasMore: false });
   let newestRun = 0;
   /** The folder and text whose results are on screen. */
   let answered = '';
@@ -59,9 +69,11 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
   let repeat = () => {};
   const retries = createRetries(() => repeat());
 
-  const show = (search: string, rows: MessageRow[]) => {
+  const change = (changed: Partial<SearchState>) => state.set({ ...state.get(), ...changed });
+  const show = (search: string, { rows, hasMore }: Found) => {
     answered = search;
-    surroundings.showResults(rows);
+    surroundings.showResults(sortSearchResults(rows));
+    change({ hasMore });
   };
   const stopWaiting = () => {
     typing.cancel();
@@ -70,8 +82,8 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
   const clear = (text: string) => {
     stopWaiting();
     newestRun++;
-    show('', []);
-    state.set({ text, step: 'idle' });
+    show('', NOTHING);
+    change({ text, step: 'idle' });
   };
 
   async function run(trigger: SearchTrigger, isRepetition = false): Promise<void> {
@@ -84,29 +96,29 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
     const guard = guardAccount();
     const ownRun = ++newestRun;
     // During a repetition the error stays on screen until an answer arrives.
-    if (!isRepetition) state.set({ text, step: 'searching' });
+    if (!isRepetition) change({ text, step: 'searching' });
     const search = `${mailboxId} ${query}`;
-    const rows = await surroundings.findMessages(mailboxId, `?search=${encodeURIComponent(query)}`);
+    const found = await surroundings.findMessages(mailboxId, `?search=${encodeURIComponent(query)}`);
     if (ownRun !== newestRun || !guard.isCurrent()) return;
 
-    if (rows) {
-      show(search, sortSearchResults(rows));
+    if (found) {
+      show(search, found);
       performedCount++;
       analytics.logSearchPerformed({
         trigger,
         queryLength: query.length,
-        resultsCount: rows.length,
+        resultsCount: found.rows.length,
         filterEmails: 'all',
         hasAliasFilter: false,
       });
     } else if (search !== answered) {
       // Results of another text must not stay on screen under this one.
-      show('', []);
+      show('', NOTHING);
     }
     // The user has typed more meanwhile, and the next search replaces this answer.
     if (typing.isPending()) return;
-    state.set({ text, step: rows ? 'idle' : 'failed' });
-    if (rows) return retries.reset();
+    change({ text, step: found ? 'idle' : 'failed' });
+    if (found) return retries.reset();
     if (!isRepetition) surroundings.reportFailure();
     repeat = () => {
       if (guard.isCurrent()) void run(trigger, true);
@@ -120,14 +132,14 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
     handleChangeText(text) {
       if (!text.trim()) return clear(text);
       retries.stop();
-      state.set({ text, step: 'searching' });
+      change({ text, step: 'searching' });
       typing.call();
     },
     handleSubmit() {
       if (state.get().text.trim()) void run('submit');
     },
     setSearchTextWithSearch(text, trigger = 'submit') {
-      state.set({ text, step: 'searching' });
+      change({ text, step: 'searching' });
       void run(trigger);
     },
     markResultOpened() {

@@ -26,7 +26,9 @@ export function getContactLabel({ name, address }: Person): string {
   return name?.trim() || address;
 }
 
-export function getResultText(count: number): string {
+/** `hasMore`: the service has found more than it has sent. */
+export function getResultText(count: number, hasMore: boolean): string {
+  if (hasMore) return `More than ${count} results`;
   if (count === 0) return 'Nothing found';
   return count === 1 ? '1 result' : `${count} results`;
 }

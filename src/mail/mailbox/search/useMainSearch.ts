@@ -23,7 +23,7 @@ export function useMainSearch(isActive: boolean) {
         const request = messageApi.endpoints.searchMessages.initiate({ mailbox, params }, { track: false });
         const { data } = await dispatch(request);
         if (!data) return null;
-        return data.success ? data.results : [];
+        return { rows: data.success ? data.results : [], hasMore: Boolean(data.nextCursor) };
       },
       showResults: (rows) => dispatch(messageActions.setSearchResults(rows)),
       reportFailure: () => showErrorToast('Search failed. Please try again.'),
@@ -38,7 +38,7 @@ export function useMainSearch(isActive: boolean) {
     if (isActive) search.changeFolder();
   }, [selectedMailboxId, isActive, search]);
 
-  const { text, step } = useSyncExternalStore(search.state.listen, search.state.get);
+  const { text, step, hasMore } = useSyncExternalStore(search.state.listen, search.state.get);
   const results = useAppSelector((state) => state.message.searchResults);
   const suggestions = useGetSuggestionsQuery(undefined, { skip: !isActive }).data?.results;
 
@@ -51,7 +51,8 @@ export function useMainSearch(isActive: boolean) {
       hasFailed: step === 'failed',
       suggestions: suggestions ?? NO_SUGGESTIONS,
       displayMessages: text.trim() ? results : NO_ROWS,
+      hasMore,
     }),
-    [search, text, step, suggestions, results],
+    [search, text, step, hasMore, suggestions, results],
   );
 }
