@@ -142,10 +142,12 @@ test('saving a form keeps what another device has changed of the other fields si
   });
 });
 
-test('an alias that another device has deleted leaves the list when its change is refused', async () => {
+test('an alias that another device has deleted leaves the list and the filter when its change is refused', async () => {
+  store.dispatch(aliasActions.setSelected(store.getState().alias.data[1]!));
   await (await service.signedIn('alice')).send('DELETE', '/v1/addresses/ad_alice_sales', {});
   expect((await store.dispatch(changeAlias('ad_alice_sales', { active: false }))).kind).toBe('failed');
   expect(store.getState().alias.data.map(({ id }) => id)).not.toContain('ad_alice_sales');
+  expect(store.getState().alias.selected).toBeNull();
 });
 
 test('an auto-reply saved before the addresses are loaded is sent from all but the hidden ones', async () => {

@@ -29,6 +29,8 @@ const aliasSlice = createSlice({
     },
     setData(state, { payload }: PayloadAction<AliasRecord[]>) {
       state.data = payload;
+      // Lists are filtered by this address: another device may have renamed or deleted it.
+      state.selected = payload.find(({ id }) => id === state.selected?.id) ?? null;
     },
     setHideMyMail(state, { payload }: PayloadAction<AliasRecord[]>) {
       state.hideMyMail = payload;
