@@ -12,7 +12,7 @@ config.cacheVersion = JSON.stringify(getConfig(__dirname, { isPublicConfig: true
 // at each call.
 const leanFiles = [
   /\/node_modules\/(?!@noble|@scure)/,
-  /\/src\/(app|api|accounts|auth|mail\/(ai|systemMessages|composer\/drafts))\//,
+  /\/src\/(app|api|accounts|auth|mail\/(ai|systemMessages))\//,
   /\/src\/(ui|mail\/mailbox)\/.*\.tsx$/,
   /\/src\/(platform\/runtime|.*\/index)\.ts$/,
 ];
