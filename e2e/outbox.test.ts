@@ -172,17 +172,36 @@ test('what is typed beside a pasted photo isn’t lost when the page closes five
   await getText(page).locator('img').waitFor();
   // From now on the service gets no more of the letter for half a minute.
   await expect.poll(() => countIn('drafts', 'The lake')).toBe(1);
-  await page.keyboard.type('Seen from above');
-  await page.clock.runFor(5000);
-  // Reads after what is being written.
-  await countKept(page);
+  await page.keyboard.insertText('Seen from above');
+  // The editor reports a text of this size with a delay, or when it loses the focus.
+  await page.getByLabel('Subject').click();
+  for (let second = 0; second < 5; second += 1) {
+    await page.clock.runFor(1000);
+    // Is answered after what is being written.
+    await countKept(page);
+  }
   const next = await page.context().newPage();
   await page.close();
   await next.goto(service.url);
   await next.getByRole('tab', { name: /Drafts/ }).click();
-  await tapAfterPaging(next, next.getByText('The lake').first());
-  await getText(next).getByText('Seen from above').waitFor();
-  await getText(next).locator('img').waitFor();
+  await next.getByText('Look: Seen from above').waitFor();
+  const getIntros = async () => (await findIn('drafts', 'The lake')).map(({ intro }) => intro);
+  await expect.poll(getIntros).toEqual([expect.stringContaining('Seen from above')]);
+});
+
+test('a draft with a large photo opens with its text', async () => {
+  const alice = await service.signedIn('alice');
+  const photo = `data:image/png;base64,${'A'.repeat(3_000_000)}`;
+  await alice.post('/v1/messages/drafts/submit', {
+    from: { name: 'Alice', address: 'alice@vorlix.example' },
+    ...{ to: [], cc: [], bcc: [], attachments: [], encryptionType: null },
+    subject: 'The lake',
+    html: `<p>Look: <img src="${photo}"></p><p>Seen from above</p>`,
+  });
+  const page = await signIn('alice');
+  await page.getByRole('tab', { name: /Drafts/ }).click();
+  await tapAfterPaging(page, page.getByText('The lake', { exact: true }));
+  await getText(page).getByText('Seen from above').waitFor();
 });
 
 /** The ids of all drafts, also of those that share a row. */
