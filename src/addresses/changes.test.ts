@@ -6,8 +6,8 @@ const service = await vi.hoisted(async () => {
 });
 
 import { getPublicKeyFromXpub } from '@/accounts/keys';
-import { ANEW } from '@/api/anew';
 import type { ChangeEnd, KnownEnd } from '@/api/changes';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { runSensitiveAction } from '@/api/identity/gate';
 import { testChanges } from '@/api/testing/changeTable';
 import { keepCookies } from '@/api/testing/keepCookies';
@@ -40,7 +40,8 @@ const by = (method: string, path: string, body?: object) => ({
 });
 
 const ADDRESSES = {
-  read: ({ dispatch }: StoreAccess) => dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW)),
+  read: ({ dispatch }: StoreAccess) =>
+    dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ASK_SERVICE)),
   shown: ({ alias }: StoreState) => alias.data.map(describeAddress),
   held: async (_state: unknown, device: TestClient) =>
     (await device.get('/v1/addresses')).body.results.map(describeAddress),
@@ -49,14 +50,14 @@ const describeAddress = ({ id, name, note, active }: AliasRecord) => ({ id, name
 
 const SIGNATURES = {
   read: ({ dispatch }: StoreAccess) =>
-    dispatch(signatureApi.endpoints.getSignatures.initiate(undefined, ANEW)),
+    dispatch(signatureApi.endpoints.getSignatures.initiate(undefined, ASK_SERVICE)),
   shown: ({ signature }: StoreState) => signature.data,
   held: async (_state: unknown, device: TestClient) => (await device.get('/v1/signatures')).body.signatures,
 };
 
 const AUTO_REPLY = {
   read: ({ dispatch }: StoreAccess) =>
-    dispatch(autoreplyApi.endpoints.getAutoreply.initiate(undefined, ANEW)),
+    dispatch(autoreplyApi.endpoints.getAutoreply.initiate(undefined, ASK_SERVICE)),
   shown: ({ settings }: StoreState) => describeReply(settings.autoreply),
   held: async (_state: unknown, device: TestClient) =>
     describeReply((await device.get('/v1/autoreplies')).body),
@@ -65,7 +66,8 @@ const describeReply = (reply: AutoreplySetting | null) =>
   reply && [reply.enabled, reply.text, reply.start, reply.addresses];
 
 const SENDERS = {
-  read: ({ dispatch }: StoreAccess) => dispatch(blacklistApi.endpoints.getSenders.initiate(undefined, ANEW)),
+  read: ({ dispatch }: StoreAccess) =>
+    dispatch(blacklistApi.endpoints.getSenders.initiate(undefined, ASK_SERVICE)),
   shown: ({ blacklist }: StoreState) => blacklist.data,
   held: async (_state: unknown, device: TestClient) =>
     (await device.get('/v1/blacklists/senders')).body.results,

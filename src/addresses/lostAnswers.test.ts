@@ -6,8 +6,8 @@ const service = await vi.hoisted(async () => {
 });
 
 import { userActions } from '@/accounts/authSlice';
-import { ANEW } from '@/api/anew';
 import type { ChangeEnd } from '@/api/changes';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { createTestStore } from '@/api/testing/createTestStore';
 import type { StoreAccess } from '@/store/state';
 import { ACCOUNTS } from '../../service/testing/client';
@@ -34,9 +34,9 @@ beforeEach(async () => {
   store.dispatch(
     userActions.registerAuthSession({ userId: 'u_alice', password, accessToken: 'legacy-u_alice' }),
   );
-  await store.dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
-  await store.dispatch(signatureApi.endpoints.getSignatures.initiate(undefined, ANEW));
-  await store.dispatch(blacklistApi.endpoints.getSenders.initiate(undefined, ANEW));
+  await store.dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ASK_SERVICE));
+  await store.dispatch(signatureApi.endpoints.getSignatures.initiate(undefined, ASK_SERVICE));
+  await store.dispatch(blacklistApi.endpoints.getSenders.initiate(undefined, ASK_SERVICE));
 });
 afterAll(async () => {
   vi.restoreAllMocks();
@@ -100,7 +100,7 @@ test('of two quick taps on the auto-reply switch the last one wins', async () =>
   await rule({ method: 'PUT', times: 1, delayMs: 200 });
   const outcomes = [true, false].map((enabled) => store.dispatch(switchAutoReply(enabled)));
   expect((await Promise.all(outcomes)).map(({ kind }) => kind)).toEqual(['done', 'done']);
-  const { data } = await store.dispatch(autoreplyApi.endpoints.getAutoreply.initiate(undefined, ANEW));
+  const { data } = await store.dispatch(autoreplyApi.endpoints.getAutoreply.initiate(undefined, ASK_SERVICE));
   expect([data?.enabled, store.getState().settings.autoreply?.enabled]).toEqual([false, false]);
 });
 

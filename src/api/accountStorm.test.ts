@@ -24,7 +24,7 @@ import type { StoreAccess } from '@/store/state';
 import { createDice } from '@/testing/dice';
 import { hurryClock } from '@/testing/hurriedClock';
 import { ACCOUNTS } from '../../service/testing/client';
-import { ANEW } from './anew';
+import { ASK_SERVICE } from './freshAnswers';
 import { createTestStore } from './testing/createTestStore';
 import { keepCookies } from './testing/keepCookies';
 
@@ -93,10 +93,10 @@ const STEPS: ((store: StoreAccess, userId: string) => unknown)[] = [
   ({ dispatch, getState }, userId) => {
     if (getState().user.activeUserId !== userId) switchActiveAccount(dispatch, userId);
   },
-  ({ dispatch }) => dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW)),
-  ({ dispatch }) => dispatch(userApi.endpoints.getLocalSessions.initiate(undefined, ANEW)),
-  ({ dispatch }) => dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW)),
-  ({ dispatch }) => dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, ANEW)),
+  ({ dispatch }) => dispatch(userApi.endpoints.getProfile.initiate(undefined, ASK_SERVICE)),
+  ({ dispatch }) => dispatch(userApi.endpoints.getLocalSessions.initiate(undefined, ASK_SERVICE)),
+  ({ dispatch }) => dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ASK_SERVICE)),
+  ({ dispatch }) => dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, ASK_SERVICE)),
   ({ dispatch }) => dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false })),
   ({ dispatch }, userId) => dispatch(logoutInactiveAccount(userId)),
   ({ dispatch, getState }) => getState().user.accounts.length > 1 && dispatch(logoutActiveAccount()),
@@ -161,7 +161,7 @@ async function expectLivingSessions({ dispatch, getState }: StoreAccess): Promis
   for (const { userId } of getState().user.accounts) {
     if (ended.has(userId)) continue;
     if (getState().user.activeUserId !== userId) switchActiveAccount(dispatch, userId);
-    const { data } = await dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+    const { data } = await dispatch(userApi.endpoints.getProfile.initiate(undefined, ASK_SERVICE));
     expect(data?.id).toBe(userId);
   }
 }

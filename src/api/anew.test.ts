@@ -21,7 +21,7 @@ import { userApi } from '@/auth/userApi';
 import { changePassword } from '@/settings/account/changePassword';
 import type { AppThunk, StoreAccess, StoreState } from '@/store/state';
 import { ACCOUNTS } from '../../service/testing/client';
-import { ANEW } from './anew';
+import { ASK_SERVICE } from './freshAnswers';
 import { createTestStore } from './testing/createTestStore';
 
 const { password } = ACCOUNTS.alice;
@@ -39,7 +39,7 @@ type Path = keyof typeof requests;
 let store: StoreAccess;
 // All endpoints are typed as this one.
 const read = (path: Path) =>
-  store.dispatch((requests[path] as (typeof requests)['/addresses']).initiate(undefined, ANEW));
+  store.dispatch((requests[path] as (typeof requests)['/addresses']).initiate(undefined, ASK_SERVICE));
 
 beforeEach(async () => {
   await service.reset();

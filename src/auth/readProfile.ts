@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import type { UserProfile } from '@/accounts/types';
-import { ANEW, askAfterChange } from '@/api/anew';
+import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import type { AppThunk } from '@/store/state';
 import { userApi } from './userApi';
 
@@ -9,7 +9,7 @@ import { userApi } from './userApi';
  * store may keep some values of this device instead.
  */
 export const askProfile = (): AppThunk<Promise<UserProfile | null>> => async (dispatch, getState) => {
-  const read = () => dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+  const read = () => dispatch(userApi.endpoints.getProfile.initiate(undefined, ASK_SERVICE));
   const { isSuccess, data } = await askAfterChange(guardAccount(getState), read);
   return isSuccess ? data : null;
 };

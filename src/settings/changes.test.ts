@@ -11,7 +11,7 @@ vi.stubGlobal('requestAnimationFrame', () => 0);
 import { guardAccount } from '@/accounts/accountGuard';
 import { hashSHA256, openSeedPhrase, signSeedAction } from '@/accounts/keys';
 import type { UserProfile } from '@/accounts/types';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { testChanges } from '@/api/testing/changeTable';
 import { keepCookies } from '@/api/testing/keepCookies';
 import { endOtherSessions, endSession } from '@/auth/activeSessions/endSessions';
@@ -72,7 +72,7 @@ const removeElsewhere = async (device: TestClient) => {
 };
 
 const readSessions = ({ dispatch }: StoreAccess) =>
-  dispatch(settingApi.endpoints.getSessions.initiate(undefined, ANEW));
+  dispatch(settingApi.endpoints.getSessions.initiate(undefined, ASK_SERVICE));
 const getOthers = ({ settings }: StoreState) =>
   settings.sessions.filter(({ isCurrent }) => !isCurrent).map(({ id }) => id);
 const countLiving = (sessions: { state: string }[]) =>

@@ -7,7 +7,7 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import type { DomainRole, UserProfile } from '@/accounts/types';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { userApi } from '@/auth/userApi';
 import type { AppDispatch, StoreState } from '@/store/state';
@@ -92,7 +92,7 @@ describe('when the organisation was changed elsewhere', () => {
     const answer = service.answer;
     let release = (_body: object) => {};
     service.answer = () => new Promise((resolve) => (release = (body) => resolve({ body })));
-    const reading = dispatch(getWorkspaces.initiate(undefined, ANEW));
+    const reading = dispatch(getWorkspaces.initiate(undefined, ASK_SERVICE));
     await vi.waitFor(() => expect(service.log()).toEqual([WORKSPACES]));
     refetchEnterpriseQueriesForEvent('workspace.changed', dispatch, getState);
     service.answer = answer;

@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { selectCanAccessWorkspace } from '@/accounts/userSelectors';
-import { ANEW, askAfterChange } from '@/api/anew';
+import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import { readProfile } from '@/auth/readProfile';
 import type { AppDispatch, StoreState } from '@/store/state';
 import type { WorkspaceRecord } from '@/workspace/types';
@@ -54,7 +54,7 @@ function refetchCachedQueries(
     if (endpointName === 'getWorkspaceOverview' && originalArgs !== workspaceId) continue;
     // `originalArgs` fit the endpoint, but TypeScript can't tell: all endpoints are treated as one of them.
     const { initiate } = enterpriseApi.endpoints[endpointName as 'getMemberById'];
-    void askAfterChange(guard, () => dispatch(initiate(originalArgs, ANEW)));
+    void askAfterChange(guard, () => dispatch(initiate(originalArgs, ASK_SERVICE)));
   }
 }
 

@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import type { AppThunk } from '@/store/state';
 import type { AliasRecord } from '../types';
 import { aliasApi } from './aliasApi';
@@ -16,6 +16,6 @@ export const awaitAddresses =
     const { data } = getState().alias;
     if (areAddressesKnown(data)) return data;
     const guard = guardAccount(getState);
-    const answer = await dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
+    const answer = await dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ASK_SERVICE));
     return answer.isSuccess && guard.isCurrent() ? answer.data.results : null;
   };

@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW, askAfterChange } from '@/api/anew';
+import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import type { AppThunk } from '@/store/state';
 import type { AliasRecord } from '../types';
 import { aliasApi } from './aliasApi';
@@ -7,7 +7,7 @@ import { aliasApi } from './aliasApi';
 /** Reads the addresses from the service; null if it doesn't answer. */
 export const askAddresses =
   (): AppThunk<Promise<readonly AliasRecord[] | null>> => async (dispatch, getState) => {
-    const read = () => dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
+    const read = () => dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ASK_SERVICE));
     const { isSuccess, data } = await askAfterChange(guardAccount(getState), read);
     return isSuccess ? data.results : null;
   };
@@ -20,7 +20,7 @@ export const refetchAddresses =
     const addresses = await dispatch(askAddresses());
     if (countsHidden && guard.isCurrent()) {
       await askAfterChange(guard, () =>
-        dispatch(aliasApi.endpoints.getHmmNumberAndLimit.initiate(undefined, ANEW)),
+        dispatch(aliasApi.endpoints.getHmmNumberAndLimit.initiate(undefined, ASK_SERVICE)),
       );
     }
     return addresses !== null;

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useMemo } from 'react';
 import { ActivityIndicator } from 'react-native';
-import { FRESH_AND_LIVE } from '@/api/anew';
+import { FRESH_AND_LIVE } from '@/api/freshAnswers';
 import { Paths } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import { Button } from '@/ui/controls';

@@ -1,7 +1,7 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
-import { ANEW, askAfterChange } from '@/api/anew';
 import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
+import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { awaitAddresses } from '../aliases/awaitAddresses';
@@ -25,7 +25,7 @@ type Compose = AppThunk<Promise<AutoreplySetting | typeof PERIOD_OVER | null>>;
  * doesn't answer.
  */
 const askReply = (): AppThunk<Promise<AutoreplySetting | null>> => async (dispatch, getState) => {
-  const read = () => dispatch(readHeldAutoreply.initiate(undefined, ANEW));
+  const read = () => dispatch(readHeldAutoreply.initiate(undefined, ASK_SERVICE));
   const { isSuccess, data } = await askAfterChange(guardAccount(getState), read);
   return isSuccess ? data : null;
 };
@@ -64,7 +64,9 @@ const replaceReply =
       whenDone: () => {
         analytics.logAutoreplySet({ isEnabled: reply.enabled, action });
         if (newest !== compose) return;
-        return askAfterChange(guardAccount(getState), () => dispatch(getAutoreply.initiate(undefined, ANEW)));
+        return askAfterChange(guardAccount(getState), () =>
+          dispatch(getAutoreply.initiate(undefined, ASK_SERVICE)),
+        );
       },
     });
   };

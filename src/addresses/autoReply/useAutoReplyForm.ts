@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
-import { FRESH_AND_LIVE } from '@/api/anew';
 import { tellEnd } from '@/api/changes';
+import { FRESH_AND_LIVE } from '@/api/freshAnswers';
 import { useLeaveScreen } from '@/navigation/useLeaveScreen';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';

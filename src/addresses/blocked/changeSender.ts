@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW, askAfterChange } from '@/api/anew';
 import { type ChangeEnd, carryOut } from '@/api/changes';
+import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import type { AppThunk } from '@/store/state';
 import type { BlockedSenderRecord } from '../types';
 import { blacklistApi } from './blacklistApi';
@@ -22,13 +22,13 @@ export function findBlockedSender(
 /** Reads the blocked senders from the service; null if it doesn't answer. */
 const askSenders =
   (): AppThunk<Promise<readonly BlockedSenderRecord[] | null>> => async (dispatch, getState) => {
-    const read = () => dispatch(getSenders.initiate(undefined, ANEW));
+    const read = () => dispatch(getSenders.initiate(undefined, ASK_SERVICE));
     const { isSuccess, data } = await askAfterChange(guardAccount(getState), read);
     return (isSuccess && data.results) || null;
   };
 
 const showSenders = (): AppThunk<Promise<unknown>> => (dispatch) => {
-  void dispatch(getSendersCount.initiate(undefined, ANEW));
+  void dispatch(getSendersCount.initiate(undefined, ASK_SERVICE));
   return dispatch(askSenders());
 };
 

@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { FRESH_AND_LIVE } from '@/api/anew';
+import { FRESH_AND_LIVE } from '@/api/freshAnswers';
 import { useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/controls';

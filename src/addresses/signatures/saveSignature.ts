@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW, askAfterChange } from '@/api/anew';
 import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
+import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { askAddresses } from '../aliases/refetchAddresses';
@@ -16,7 +16,7 @@ const SUBJECTS = ['signatures'];
 /** Reads the signatures from the service; null if it doesn't answer. */
 const askSignatures =
   (): AppThunk<Promise<readonly SignatureRecord[] | null>> => async (dispatch, getState) => {
-    const read = () => dispatch(getSignatures.initiate(undefined, ANEW));
+    const read = () => dispatch(getSignatures.initiate(undefined, ASK_SERVICE));
     const { isSuccess, data } = await askAfterChange(guardAccount(getState), read);
     return isSuccess ? data.signatures : null;
   };

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
-import { FRESH_AND_LIVE } from '@/api/anew';
 import { tellEnd } from '@/api/changes';
+import { FRESH_AND_LIVE } from '@/api/freshAnswers';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { useForm } from '@/ui/forms';

@@ -9,7 +9,7 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import type { UserProfile } from '@/accounts/types';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { createStore } from '@/app/store';
 import { userApi } from '@/auth/userApi';
 import { mount } from '@/testing/mount';
@@ -74,7 +74,7 @@ test('the switch ignores an older profile that arrives after the change', async 
     const isFirst = service.requests.length === 1;
     return isFirst ? new Promise((resolve) => setTimeout(resolve, 200, answer)) : answer;
   };
-  const older = store.dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+  const older = store.dispatch(userApi.endpoints.getProfile.initiate(undefined, ASK_SERVICE));
   await vi.waitFor(() => expect(service.requests).toHaveLength(1));
   expect(await switchTo(false)).toEqual(['false', 'false']);
   await older;

@@ -7,7 +7,7 @@ import { messageActions } from '@/mail/lists/messageSlice';
 import type { MessageFilter } from '@/mail/lists/types';
 import { createMailboxesSocket, getSocketInstance } from '@/mail/live';
 import type { AppDispatch } from '@/store/state';
-import { ANEW } from '../anew';
+import { ASK_SERVICE } from '../freshAnswers';
 import { createTestStore } from './createTestStore';
 import type { startLocalService } from './localService';
 
@@ -30,7 +30,7 @@ export async function startMailSession(service: Awaited<ReturnType<typeof startL
     const folder = store.getState().mailbox.data.find(({ id }) => id === mailbox);
     store.dispatch(mailboxActions.setSelected(folder ?? null));
     store.dispatch(messageActions.setFilter(filter));
-    await store.dispatch(messageApi.endpoints.getMessages.initiate({ mailbox, params }, ANEW));
+    await store.dispatch(messageApi.endpoints.getMessages.initiate({ mailbox, params }, ASK_SERVICE));
   }
 
   const openSocket = () => (store.dispatch as AppDispatch)(createMailboxesSocket({ notify }));

@@ -3,7 +3,7 @@ import { useStore } from 'react-redux';
 import { userSelectors } from '@/accounts/userSelectors';
 import { aliasApi } from '@/addresses/aliases/aliasApi';
 import { blacklistApi } from '@/addresses/blocked/blacklistApi';
-import { FRESH_AND_LIVE } from '@/api/anew';
+import { FRESH_AND_LIVE } from '@/api/freshAnswers';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { findStoredMailOwner } from '@/mail/lists/storedMailOwner';

@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW, askAfterChange } from '@/api/anew';
 import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
+import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import type { AppThunk } from '@/store/state';
 import { settingApi } from '../settingApi';
 import { userApi } from '../userApi';
@@ -11,7 +11,7 @@ const SESSIONS = 'sessions';
 /** Loads the sessions from the service. Returns the error when no answer came. */
 const askSessions =
   (): AppThunk<Promise<{ sessions?: SessionRecord[]; error?: unknown }>> => async (dispatch, getState) => {
-    const read = () => dispatch(settingApi.endpoints.getSessions.initiate(undefined, ANEW));
+    const read = () => dispatch(settingApi.endpoints.getSessions.initiate(undefined, ASK_SERVICE));
     const { isSuccess, data, error } = await askAfterChange(guardAccount(getState), read);
     return isSuccess ? { sessions: data.sessions ?? [] } : { error };
   };

@@ -1,6 +1,6 @@
 import { guardAccount, NO_ACCOUNT } from '@/accounts/accountGuard';
-import { ANEW, askAfterChange } from '@/api/anew';
 import { type Change, type ChangeEnd, carryOut } from '@/api/changes';
+import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
@@ -39,7 +39,7 @@ export const changeAddress = (
 /** The status for the account on screen; null when no answer came. */
 export const askRecoveryStatus =
   (): AppThunk<Promise<RecoveryEmailRecord | null>> => async (dispatch, getState) => {
-    const read = () => dispatch(userApi.endpoints.getRecoveryEmailStatus.initiate(undefined, ANEW));
+    const read = () => dispatch(userApi.endpoints.getRecoveryEmailStatus.initiate(undefined, ASK_SERVICE));
     const { isSuccess, data } = await askAfterChange(guardAccount(getState), read);
     return isSuccess ? data : null;
   };

@@ -9,7 +9,7 @@ vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => f
 vi.stubGlobal('requestAnimationFrame', () => 0);
 
 import { openSeedPhrase } from '@/accounts/keys';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess } from '@/store/state';
@@ -27,7 +27,7 @@ const signIn = () =>
   store.dispatch(
     signInWithPassword({ username: 'alice', password: 'Vorlix#2024' }, new AbortController().signal),
   );
-const readProfile = () => store.dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+const readProfile = () => store.dispatch(userApi.endpoints.getProfile.initiate(undefined, ASK_SERVICE));
 /** The service does the work at once, but sends its answer only after the rules are removed. */
 const holdAnswers = (path: string) => service.dev('POST', '/rules', { path, after: true, hold: true });
 const isAsked = async (path: string) => (await service.log()).includes(`POST ${path}`);

@@ -14,7 +14,7 @@ import {
   setSyncedDeviceRegistration,
 } from '@/accounts/pushRegistration';
 import { switchActiveAccount } from '@/accounts/resets';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { storage } from '@/platform/storage';
 import type { StoreAccess } from '@/store/state';
@@ -106,7 +106,7 @@ test('a logout without a network is reported later, and the account does not ret
   const sessions = ['a', 'b'].map((userId) => ({ userId, isEnterprise: false }));
   service.answer = ({ url }) => ({ body: url === '/v1/auth/local-sessions' ? { sessions } : {} });
   service.requests.length = 0;
-  const list = () => store.dispatch(userApi.endpoints.getLocalSessions.initiate(undefined, ANEW));
+  const list = () => store.dispatch(userApi.endpoints.getLocalSessions.initiate(undefined, ASK_SERVICE));
   await list();
   expect(store.getState().user.accounts).toMatchObject([{ userId: 'b' }]);
   await expect.poll(getSenders).toContainEqual(['POST', '/v1/auth/logout', 'a']);

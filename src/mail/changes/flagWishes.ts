@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { MessageUpdateRef, MessageUpdateRequest } from '@/mail/lists/types';
@@ -144,12 +144,12 @@ export function createFlagWishes(
     if (index === -1) return true;
     const { thread, named, confirmed } = sent[index]!;
     if (thread && !value) {
-      const { data, isSuccess } = await store.dispatch(getThreadMeta.initiate(thread, ANEW));
+      const { data, isSuccess } = await store.dispatch(getThreadMeta.initiate(thread, ASK_SERVICE));
       return isSuccess && !data.flagged;
     }
     const [, message] = [...named].find(([key]) => wishes[index]!.has(key) !== confirmed.has(key))!;
     const request = { mailbox: message.mailbox, id: message.uid };
-    const { data, isSuccess } = await store.dispatch(createDraft.initiate(request, ANEW));
+    const { data, isSuccess } = await store.dispatch(createDraft.initiate(request, ASK_SERVICE));
     return isSuccess && data[flag] === value;
   }
 

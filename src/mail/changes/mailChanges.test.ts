@@ -6,7 +6,7 @@ const service = await vi.hoisted(async () => {
 });
 
 import { userActions } from '@/accounts/authSlice';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { INBOX, type MailSession, startMailSession } from '@/api/testing/mailSession';
 import { logoutActiveAccount } from '@/auth/signOut/logout';
 import type { MailboxRecord } from '@/mail/folders/types';
@@ -54,8 +54,8 @@ beforeEach(async () => {
   session = await startMailSession(service);
   store = session.store as unknown as StoreAccess;
   mail = getMailChanges(store);
-  await store.dispatch(getThreads.initiate({ threadId: DINNER }, ANEW));
-  for (const id of [71, 93]) await store.dispatch(getMessage.initiate({ mailbox: INBOX, id }, ANEW));
+  await store.dispatch(getThreads.initiate({ threadId: DINNER }, ASK_SERVICE));
+  for (const id of [71, 93]) await store.dispatch(getMessage.initiate({ mailbox: INBOX, id }, ASK_SERVICE));
 });
 afterAll(() => service.close());
 
@@ -179,7 +179,10 @@ test('a thread that will be deleted later shows nowhere, not even in lists that 
   const change = mail.move([session.findRow(93)!], { to: findFolder(TRASH) });
   const getFolders = () => getThread().map(({ mailbox }) => mailbox);
   expect(getFolders()).toEqual([TRASH, 'alice-sent', TRASH]);
-  await Promise.all([session.open(INBOX), store.dispatch(getThreads.initiate({ threadId: DINNER }, ANEW))]);
+  await Promise.all([
+    session.open(INBOX),
+    store.dispatch(getThreads.initiate({ threadId: DINNER }, ASK_SERVICE)),
+  ]);
   const isListed = session.getMail().data.results.some(({ thread }) => thread === DINNER);
   expect([isListed, ...getFolders()]).toEqual([false, TRASH, 'alice-sent', TRASH]);
   await change.undo();

@@ -1,6 +1,6 @@
 import { beforeAccountChange } from '@/accounts/accountChange';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { MessageMoveRequest } from '@/mail/lists/types';
@@ -80,7 +80,9 @@ async function readConversations(
   threads: readonly string[],
 ): Promise<Conversations | null> {
   const read = async (threadId: string) => {
-    const { data, isSuccess } = await dispatch(messageApi.endpoints.getThreads.initiate({ threadId }, ANEW));
+    const { data, isSuccess } = await dispatch(
+      messageApi.endpoints.getThreads.initiate({ threadId }, ASK_SERVICE),
+    );
     return isSuccess ? ([threadId, data.results] as const) : undefined;
   };
   const conversations = await Promise.all(threads.map(read));

@@ -1,5 +1,5 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { StoreAccess } from '@/store/state';
@@ -41,7 +41,7 @@ export async function hasGone(
   failure: unknown,
 ): Promise<boolean> {
   if (!isOutage(failure as ApiError) || !account.isCurrent()) return false;
-  const { error } = await dispatch(messageApi.endpoints.createDraft.initiate({ mailbox, id }, ANEW));
+  const { error } = await dispatch(messageApi.endpoints.createDraft.initiate({ mailbox, id }, ASK_SERVICE));
   return account.isCurrent() && (error as ApiError | undefined)?.status === 404;
 }
 

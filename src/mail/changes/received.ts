@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
-import { ANEW, askAfterChange } from '@/api/anew';
+import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import type { MessageUpdateRef, ThreadMeta } from '@/mail/lists/types';
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
@@ -192,7 +192,8 @@ export async function receiveStarOff(
   );
   const outcomes = await Promise.all(
     threadIds.map(async (threadId) => {
-      const read = () => store.dispatch(messageQueries.endpoints.getThreadMeta.initiate(threadId, ANEW));
+      const read = () =>
+        store.dispatch(messageQueries.endpoints.getThreadMeta.initiate(threadId, ASK_SERVICE));
       const { data } = await askAfterChange(guard, read);
       if (data && guard.isCurrent()) applyThreadMeta(store, data);
       return data !== undefined;

@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW, askAfterChange } from '@/api/anew';
+import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import type { StoreAccess } from '@/store/state';
 import { selectCurrentListQuery } from './messageListSelectors';
 import { messageQueries } from './messageQueries';
@@ -12,6 +12,6 @@ export const dropFilter = ({ dispatch }: StoreAccess): void => {
 
 export function readListAgain({ dispatch, getState }: StoreAccess, mailbox: string): void {
   const request = { mailbox, params: selectCurrentListQuery(getState()), isValidating: false };
-  const read = () => dispatch(messageQueries.endpoints.getMessages.initiate(request, ANEW));
+  const read = () => dispatch(messageQueries.endpoints.getMessages.initiate(request, ASK_SERVICE));
   void askAfterChange(guardAccount(getState), read);
 }

@@ -8,7 +8,7 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
 import { aliasActions } from '@/addresses/aliases/aliasSlice';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
@@ -39,9 +39,9 @@ const select = (id: string) => {
   const folder = store.getState().mailbox.data.find((mailbox) => mailbox.id === id);
   store.dispatch(mailboxActions.setSelected(folder ?? null));
 };
-const loadFolders = (mailbox = '') => store.dispatch(getMailboxes.initiate({ mailbox }, ANEW));
+const loadFolders = (mailbox = '') => store.dispatch(getMailboxes.initiate({ mailbox }, ASK_SERVICE));
 const loadList = (mailbox = INBOX, params = '') =>
-  store.dispatch(getMessages.initiate({ mailbox, params }, ANEW));
+  store.dispatch(getMessages.initiate({ mailbox, params }, ASK_SERVICE));
 const readPage = (mailbox = INBOX, params = '') =>
   getMailboxMessagesPage.select({ mailbox, params })(store.getState()).data;
 const coldStart = () =>
@@ -203,7 +203,7 @@ describe('a list page', () => {
 });
 
 describe('a message', () => {
-  const load = (id: number) => store.dispatch(getMessage.initiate({ mailbox: INBOX, id }, ANEW));
+  const load = (id: number) => store.dispatch(getMessage.initiate({ mailbox: INBOX, id }, ASK_SERVICE));
 
   test('has the read mark of its row, and is stored on the device', async () => {
     await loadList();
@@ -248,7 +248,7 @@ describe('a system message', () => {
     const subject = 'Did you log in from a new device?';
     const { data } = await loadList();
     expect(data?.results.find(({ id }) => id === 92)?.subject).toBe(subject);
-    const opened = await store.dispatch(getMessage.initiate({ mailbox: INBOX, id: 92 }, ANEW));
+    const opened = await store.dispatch(getMessage.initiate({ mailbox: INBOX, id: 92 }, ASK_SERVICE));
     expect(opened.data).toMatchObject({ subject, html: [expect.stringContaining('Oslo, Norway (approx.)')] });
   });
 

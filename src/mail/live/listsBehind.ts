@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW, askAfterChange } from '@/api/anew';
+import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import type { StoreAccess } from '@/store/state';
 import { getCachedLists } from '../lists/cachedMail';
 import { messageApi } from '../lists/messageApi';
@@ -15,7 +15,7 @@ export async function refreshCachedFolder(store: StoreAccess, mailbox: string): 
   const guard = guardAccount(store.getState);
   const params = selectAllMailQuery(store.getState());
   const { getMailboxMessagesPage } = messageApi.endpoints;
-  const read = () => store.dispatch(getMailboxMessagesPage.initiate({ mailbox, params }, ANEW));
+  const read = () => store.dispatch(getMailboxMessagesPage.initiate({ mailbox, params }, ASK_SERVICE));
   const { data, isSuccess } = await askAfterChange(guard, read);
   if (isSuccess && guard.isCurrent()) syncMailboxListToCache(store, mailbox, params, data);
   return isSuccess;

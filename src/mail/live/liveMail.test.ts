@@ -8,7 +8,7 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import type { AliasRecord } from '@/addresses/types';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import {
   eventually,
   FOLDERS_REQUEST,
@@ -95,7 +95,7 @@ describe('a new message', () => {
   });
 
   test('changes the number of its thread’s messages in all folders, as a deleted one does', async () => {
-    await store.dispatch(getMailboxMessagesPage.initiate({ mailbox: 'alice-sent', params: '' }, ANEW));
+    await store.dispatch(getMailboxMessagesPage.initiate({ mailbox: 'alice-sent', params: '' }, ASK_SERVICE));
     await session.connect();
     const getSizes = () => [
       session.findRow(93)?.threadSize,
@@ -185,7 +185,7 @@ describe('a change on another device', () => {
 
   test('shows moved mail in a cached folder, also for the next visit', async () => {
     const travel = { mailbox: 'alice-travel', params: '' };
-    await store.dispatch(getMailboxMessagesPage.initiate(travel, ANEW));
+    await store.dispatch(getMailboxMessagesPage.initiate(travel, ASK_SERVICE));
     await session.connect();
     await store.dispatch(moveMessage.initiate({ destination: 'alice-travel', threads: ['t_alice_94'] }));
     await eventually(() => expect(session.readPage('alice-travel')?.results[0]?.thread).toBe('t_alice_94'));
@@ -294,7 +294,9 @@ test('when the profile changes, the user is told and the profile is loaded', asy
 
 describe('the connection', () => {
   test('is restored after it was lost, and the missed changes are loaded', async () => {
-    await store.dispatch(getMailboxMessagesPage.initiate({ mailbox: 'alice-travel', params: '' }, ANEW));
+    await store.dispatch(
+      getMailboxMessagesPage.initiate({ mailbox: 'alice-travel', params: '' }, ASK_SERVICE),
+    );
     await session.connect();
     await service.dev('POST', '/rules', { path: '/socket.io', times: 1, status: 503 });
     await service.dev('POST', '/events', { userId: 'u_alice', name: 'disconnect' });

@@ -7,7 +7,7 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import {
   eventually,
   FOLDERS_REQUEST,
@@ -50,7 +50,7 @@ async function holdAnswer(read: () => Promise<unknown>, request = INBOX_REQUEST)
 }
 
 const readQuietly = () =>
-  store.dispatch(getMessages.initiate({ mailbox: INBOX, params: '', isValidating: false }, ANEW));
+  store.dispatch(getMessages.initiate({ mailbox: INBOX, params: '', isValidating: false }, ASK_SERVICE));
 const refresh = () => store.dispatch(refreshMessages.initiate({ mailbox: INBOX, params: '' }));
 
 test('an older answer does not remove a message that has arrived since', async () => {
@@ -86,7 +86,7 @@ test('a list that was requested before a switch of accounts doesn’t show when 
   switchActiveAccount(store.dispatch, 'u_bob');
   await (await service.signedIn('alice')).send('DELETE', `/v1/mailboxes/${INBOX}/messages/94`);
   switchActiveAccount(store.dispatch, 'u_alice');
-  await store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, ANEW));
+  await store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, ASK_SERVICE));
   await session.open(INBOX);
   await release();
   expect(session.ids().slice(0, 2)).toEqual([95, 93]);
@@ -94,7 +94,7 @@ test('a list that was requested before a switch of accounts doesn’t show when 
 
 test('a cached folder shows what moved there while it was being read', async () => {
   const travel = { mailbox: 'alice-travel', params: '' };
-  const read = () => store.dispatch(getMailboxMessagesPage.initiate(travel, ANEW));
+  const read = () => store.dispatch(getMailboxMessagesPage.initiate(travel, ASK_SERVICE));
   await read();
   const release = await holdAnswer(read, 'GET /v1/mailboxes/alice-travel/messages');
   await store.dispatch(moveMessage.initiate({ destination: travel.mailbox, threads: ['t_alice_94'] }));
@@ -106,7 +106,8 @@ test('a cached folder shows what moved there while it was being read', async () 
 test('an older answer does not reset a counter that has changed since', async () => {
   const getUnseen = () => store.getState().mailbox.data[0]?.unseen;
   const before = getUnseen()!;
-  const read = () => store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: INBOX }, ANEW));
+  const read = () =>
+    store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: INBOX }, ASK_SERVICE));
   const release = await holdAnswer(read, FOLDERS_REQUEST);
   await session.deliver();
   await eventually(() => expect(getUnseen()).toBe(before + 1));

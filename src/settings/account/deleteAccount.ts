@@ -2,8 +2,8 @@ import type { AccountGuard } from '@/accounts/accountGuard';
 import { findAccount, isSameSession } from '@/accounts/accountList';
 import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
 import { expectSessionEnd } from '@/accounts/sessionMarks';
-import { ANEW } from '@/api/anew';
 import { type ChangeEnd, carryOut, notSent, waitForEnd } from '@/api/changes';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
 import { refreshAuthSession } from '@/api/session';
 import type { ApiError } from '@/api/types';
@@ -17,7 +17,7 @@ import type { AppThunk } from '@/store/state';
 /** Whether the active account's session is alive; null if the service doesn't answer. */
 const isSessionAlive = (): AppThunk<Promise<boolean | null>> => async (dispatch, getState) => {
   const { activeUserId } = getState().user;
-  const { isSuccess, error } = await dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+  const { isSuccess, error } = await dispatch(userApi.endpoints.getProfile.initiate(undefined, ASK_SERVICE));
   if (isSuccess) return true;
   if ((error as ApiError).status !== 401 || !activeUserId) return null;
   return refreshAuthSession(activeUserId).catch(() => null);

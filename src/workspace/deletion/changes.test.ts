@@ -11,8 +11,8 @@ vi.stubGlobal('requestAnimationFrame', () => 0);
 import { guardAccount } from '@/accounts/accountGuard';
 import { signSeedAction } from '@/accounts/keys';
 import { expectSessionEnd } from '@/accounts/sessionMarks';
-import { ANEW } from '@/api/anew';
 import type { ChangeEnd, KnownEnd } from '@/api/changes';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { testChanges } from '@/api/testing/changeTable';
 import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess, StoreState } from '@/store/state';
@@ -42,7 +42,7 @@ const conclude =
       await outcome.signOut();
       return { kind: 'done' };
     }
-    void dispatch(getWorkspaces.initiate(undefined, ANEW));
+    void dispatch(getWorkspaces.initiate(undefined, ASK_SERVICE));
     return { kind: 'failed', error: { status: 0 } };
   };
 const remove = (mode: DeletionMode) => (store: StoreAccess) =>

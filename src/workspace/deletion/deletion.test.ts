@@ -10,7 +10,7 @@ vi.stubGlobal('requestAnimationFrame', () => 0);
 
 import { guardAccount } from '@/accounts/accountGuard';
 import { expectSessionEnd } from '@/accounts/sessionMarks';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
 import { signInWithPassword } from '@/auth/signIn/signIn';
@@ -77,7 +77,7 @@ test('nothing is destroyed while the service can’t say whether the session is 
 test('a scheduled deletion is shown after a lost answer, even if an older record was being read', async () => {
   const order = (rule: object) => service.dev('POST', '/rules', { times: 1, after: true, ...rule });
   await order({ method: 'GET', path: '^/v1/workspaces$', delayMs: 400 });
-  const older = store.dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
+  const older = store.dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ASK_SERVICE));
   await expect.poll(() => service.log()).toContain('GET /v1/workspaces');
   await order({ path: '/ws_1/', drop: true });
   const wish = { mode: 'schedule', seed: phrase, workspaceId: 'ws_1', ownerUserId: 'u_olivia' } as const;

@@ -1,7 +1,7 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { SEED_SIGNATURE_ACTIONS, type SeedSignedBody, signSeedAction } from '@/accounts/keys';
-import { ANEW, askAfterChange } from '@/api/anew';
 import { type ChangeEnd, carryOut, type KnownEnd, notSent } from '@/api/changes';
+import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
 import { pauseResetAccountPush } from '@/auth/signOut/deviceLogout';
 import {
@@ -88,7 +88,7 @@ const askWhetherDone =
 /** Null if the service doesn't answer. */
 const askWorkspaces =
   (): AppThunk<Promise<readonly WorkspaceRecord[] | null>> => async (dispatch, getState) => {
-    const read = () => dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
+    const read = () => dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ASK_SERVICE));
     const { data, isSuccess } = await askAfterChange(guardAccount(getState), read);
     return isSuccess ? data.workspaces : null;
   };

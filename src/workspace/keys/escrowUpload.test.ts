@@ -8,7 +8,7 @@ const service = await vi.hoisted(async () => {
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { decryptECIES, deriveWorkspaceEscrowWallet, escrowDerivePathFor } from '@/accounts/keys';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { userApi } from '@/auth/userApi';
 import { ACCOUNTS, type Login } from '../../../service/testing/client';
@@ -24,7 +24,7 @@ async function signIn(login: Login) {
   store.dispatch(
     userActions.registerAuthSession({ userId, accessToken: `legacy-${userId}`, isEnterpriseUser: true }),
   );
-  const { data } = await store.dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+  const { data } = await store.dispatch(userApi.endpoints.getProfile.initiate(undefined, ASK_SERVICE));
   store.dispatch(userActions.setPhrases(data!.encryptedSeedPhrase));
   return store;
 }

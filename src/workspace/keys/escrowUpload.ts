@@ -8,8 +8,8 @@ import {
   signSeedAction,
 } from '@/accounts/keys';
 import { selectIsWorkspaceOwner } from '@/accounts/userSelectors';
-import { ANEW } from '@/api/anew';
 import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import type { ApiError } from '@/api/types';
 import { sealCurrentUserSeed } from '@/auth/invitations/sealCurrentUserSeed';
 import { askProfile, readProfile } from '@/auth/readProfile';
@@ -81,7 +81,7 @@ export async function buildWorkspaceEscrowUpload(
 async function findWorkspaceId(dispatch: AppDispatch, state: StoreState): Promise<string | null> {
   const known = selectPrimaryWorkspaceId(state);
   if (known) return known;
-  const { data } = await dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
+  const { data } = await dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ASK_SERVICE));
   return getPrimaryWorkspace(data?.workspaces)?.id ?? null;
 }
 
@@ -133,7 +133,7 @@ export const uploadOwnerWorkspaceEscrow =
      * request can have sent the service's copy.
      */
     const hasOwnCopy = async () => {
-      const ask = enterpriseApi.endpoints.getMemberEscrow.initiate(getState().user.data!.id, ANEW);
+      const ask = enterpriseApi.endpoints.getMemberEscrow.initiate(getState().user.data!.id, ASK_SERVICE);
       const { isSuccess, data } = await dispatch(ask);
       return isSuccess ? data.escrow?.encryptedByWorkspaceKeySeedPhrase === ownCopy : null;
     };

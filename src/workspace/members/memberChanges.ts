@@ -1,8 +1,8 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
 import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
-import { ANEW, askAfterChange } from '@/api/anew';
 import { type ChangeEnd, carryOut, notSent, readEnd } from '@/api/changes';
+import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { readProfile } from '@/auth/readProfile';
@@ -34,7 +34,7 @@ export const subjectOf = (memberId: string) => `member: ${memberId}`;
 /** Reads the members from the service; null if it doesn't answer. */
 const askMembers =
   (): AppThunk<Promise<readonly WorkspaceMemberRecord[] | null>> => async (dispatch, getState) => {
-    const read = () => dispatch(getMembers.initiate(MEMBERS_ALL_QUERY_ARG, ANEW));
+    const read = () => dispatch(getMembers.initiate(MEMBERS_ALL_QUERY_ARG, ASK_SERVICE));
     const { isSuccess, data } = await askAfterChange(guardAccount(getState), read);
     return isSuccess ? data.members : null;
   };
@@ -43,7 +43,7 @@ const askMembers =
 export const askMember =
   (memberId: string): AppThunk<Promise<WorkspaceMemberRecord | undefined | null>> =>
   async (dispatch, getState) => {
-    const read = () => dispatch(getMemberById.initiate(memberId, ANEW));
+    const read = () => dispatch(getMemberById.initiate(memberId, ASK_SERVICE));
     const { isSuccess, data, error } = await askAfterChange(guardAccount(getState), read);
     if (isSuccess) return data.result;
     return getEnterpriseErrorStatus(error) === 404 ? undefined : null;

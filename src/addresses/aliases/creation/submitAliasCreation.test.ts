@@ -8,7 +8,7 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { hashSHA256 } from '@/accounts/keys';
 import { switchActiveAccount } from '@/accounts/resets';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { runSensitiveAction, solveChallenge } from '@/api/identity/gate';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
@@ -136,7 +136,7 @@ describe.each([
 
 test('a member sees at the field that an address is taken in the organisation', async () => {
   await signIn('mia@acme.example');
-  await store.dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+  await store.dispatch(userApi.endpoints.getProfile.initiate(undefined, ASK_SERVICE));
   const create = (username: string) =>
     store.dispatch(submitAliasCreation('mailboxSheet', { ...regular, username }, runFor('u_mia')));
   const taken = { kind: 'refused', field: 'username', text: 'This address is already taken' };

@@ -1,5 +1,5 @@
 import { userSelectors } from '@/accounts/userSelectors';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import type { ApiError } from '@/api/types';
 import { useAppDispatch } from '@/store/hooks';
 import type { AppThunk } from '@/store/state';
@@ -17,7 +17,7 @@ export const checkCorporateAvailability =
     if (!domainId || !userSelectors.isEnterprise(getState())) return null;
     const question = { domainId, username: localPart.trim().toLowerCase() };
     const { error } = await dispatch(
-      aliasApi.endpoints.checkDomainAddressAvailability.initiate(question, ANEW),
+      aliasApi.endpoints.checkDomainAddressAvailability.initiate(question, ASK_SERVICE),
     );
     return error ? getCorporateAddressAvailabilityError(error as ApiError) : null;
   };

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
-import { FRESH_AND_LIVE } from '@/api/anew';
 import { waitForEnd } from '@/api/changes';
+import { FRESH_AND_LIVE } from '@/api/freshAnswers';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';

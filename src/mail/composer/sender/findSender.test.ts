@@ -8,7 +8,7 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { aliasApi } from '@/addresses/aliases/aliasApi';
 import { aliasActions } from '@/addresses/aliases/aliasSlice';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { userApi } from '@/auth/userApi';
 import type { ComposerRouteParams } from '@/mail/routeParams';
@@ -23,7 +23,7 @@ beforeEach(async () => {
   store.dispatch(userActions.clean());
   store.dispatch(userActions.registerAuthSession({ userId: 'u_alice', accessToken: 'legacy-u_alice' }));
   await store.dispatch(userApi.endpoints.getProfile.initiate());
-  await store.dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
+  await store.dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ASK_SERVICE));
 });
 afterAll(async () => {
   vi.restoreAllMocks();
@@ -76,7 +76,7 @@ test('mail to a hidden or deactivated alias is answered from the main address', 
   const { id } = store.getState().alias.hideMyMail[0]!;
   expect(await find(answer(id))).toBe('main');
   await service.dev('POST', '/records', { kind: 'address', id: 'ad_alice_sales', set: { active: false } });
-  await store.dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
+  await store.dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ASK_SERVICE));
   expect(await find(answer('ad_alice_sales'))).toBe('main');
   expect(await find(draft('sales@vorlix.example'))).toBe('sales@vorlix.example');
 });

@@ -8,7 +8,7 @@ const service = await vi.hoisted(async () => {
 import { beforeAccountChange } from '@/accounts/accountChange';
 import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { createTestStore } from '@/api/testing/createTestStore';
 import type { Clock } from '@/platform/clock';
 import { selectHaptics } from '@/ui/hooks/haptics';
@@ -113,7 +113,7 @@ const cached = (mailbox = INBOX, params = '') =>
 async function open(mailbox: string, params = '') {
   const folder = store.getState().mailbox.data.find(({ id }) => id === mailbox);
   store.dispatch(mailboxActions.setSelected(folder ?? null));
-  await store.dispatch(getMessages.initiate({ mailbox, params }, ANEW));
+  await store.dispatch(getMessages.initiate({ mailbox, params }, ASK_SERVICE));
 }
 
 /** The bodies of all change requests so far, in their order. */
@@ -144,7 +144,7 @@ beforeEach(async () => {
   for (const userId of ['u_bob', 'u_alice']) {
     store.dispatch(userActions.registerAuthSession({ userId, accessToken: `legacy-${userId}` }));
   }
-  await store.dispatch(getMailboxes.initiate({ mailbox: '' }, ANEW));
+  await store.dispatch(getMailboxes.initiate({ mailbox: '' }, ASK_SERVICE));
   await open(INBOX);
   changeItem = (item) => item;
   screen = createScreen(store, (item) => changeItem(item));
@@ -225,7 +225,9 @@ describe('a row that is moved to the trash', () => {
   });
 
   test('comes back into a filtered list only where it was', async () => {
-    await store.dispatch(getMailboxMessagesPage.initiate({ mailbox: INBOX, params: '?flagged=true' }, ANEW));
+    await store.dispatch(
+      getMailboxMessagesPage.initiate({ mailbox: INBOX, params: '?flagged=true' }, ASK_SERVICE),
+    );
     screen.actions.trash(key(94));
     screen.actions.trash(key(90));
     expect(cached(INBOX, '?flagged=true')).not.toContain(90);

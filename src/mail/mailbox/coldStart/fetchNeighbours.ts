@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import type { AppThunk } from '@/store/state';
 import { messageApi } from '../../lists/messageApi';
 import { selectAllMailQuery } from '../../lists/messageListSelectors';
@@ -49,7 +49,7 @@ export const fetchNeighbours = (): AppThunk<() => void> => (dispatch, getState) 
       // Before the request: an event that arrives during it marks the folder as stale again.
       endStaleness({ dispatch, getState }, { mailbox, params });
       const { isSuccess } = await dispatch(
-        messageApi.endpoints.getMailboxMessagesPage.initiate({ mailbox, params }, ANEW),
+        messageApi.endpoints.getMailboxMessagesPage.initiate({ mailbox, params }, ASK_SERVICE),
       );
       if (!guard.isCurrent()) return;
       if (!isSuccess) dispatch(messageActions.markMailboxesStale([mailbox]));

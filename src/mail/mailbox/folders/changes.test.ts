@@ -6,7 +6,7 @@ const service = await vi.hoisted(async () => {
 });
 
 import type { UserProfile } from '@/accounts/types';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { testChanges } from '@/api/testing/changeTable';
 import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess, StoreState } from '@/store/state';
@@ -31,7 +31,7 @@ const by = (method: string, path: string, body?: object) => ({
   path: `${path.replace('?', '[?]')}$`,
   elsewhere: (device: TestClient) => device.send(method, path, { body }),
   read: ({ dispatch }: StoreAccess) =>
-    dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, ANEW)),
+    dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, ASK_SERVICE)),
   shown: ({ mailbox }: StoreState) => describeFolders(mailbox.data),
   held: ({ folders }: { folders: MailboxRecord[] }) => describeFolders(formatMailboxes(folders)),
 });

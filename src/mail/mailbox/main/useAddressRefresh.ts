@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
 import { aliasApi } from '@/addresses/aliases/aliasApi';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 
@@ -13,7 +13,7 @@ export function useAddressRefresh(): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other addresses
   useEffect(() => {
     if (!isOpen) return;
-    dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
-    dispatch(aliasApi.endpoints.getHmmNumberAndLimit.initiate(undefined, ANEW));
+    dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ASK_SERVICE));
+    dispatch(aliasApi.endpoints.getHmmNumberAndLimit.initiate(undefined, ASK_SERVICE));
   }, [isOpen, userId, dispatch]);
 }

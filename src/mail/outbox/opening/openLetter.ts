@@ -1,4 +1,4 @@
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { messageApi } from '@/mail/lists/messageApi';
@@ -72,7 +72,9 @@ export function createLetterOpening(options: OpeningOptions) {
       while (!runner) {
         const ended = countEnded();
         const request = { mailbox: draft.mailbox, id: Number(draft.id) };
-        const { data, error } = await app.dispatch(messageApi.endpoints.createDraft.initiate(request, ANEW));
+        const { data, error } = await app.dispatch(
+          messageApi.endpoints.createDraft.initiate(request, ASK_SERVICE),
+        );
         // After a failure, `data` may be what was read before. The next save would replace newer changes with it.
         if (error || !data) {
           const failure = error as ApiError;

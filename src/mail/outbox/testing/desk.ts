@@ -2,7 +2,7 @@ import { parseFragment, serialize } from 'parse5';
 import { onTestFinished, vi } from 'vitest';
 import { userActions } from '@/accounts/authSlice';
 import { aliasApi } from '@/addresses/aliases/aliasApi';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { abandonRenewals } from '@/api/session';
 import { createTestStore } from '@/api/testing/createTestStore';
 import type { startLocalService } from '@/api/testing/localService';
@@ -84,10 +84,10 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     );
   }
   await store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }));
-  await store.dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
+  await store.dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ASK_SERVICE));
   // Tells the newest date that the service has given: what arrives later may be a lost letter.
   await store.dispatch(
-    messageApi.endpoints.getMessages.initiate({ mailbox: 'alice-inbox', params: '' }, ANEW),
+    messageApi.endpoints.getMessages.initiate({ mailbox: 'alice-inbox', params: '' }, ASK_SERVICE),
   );
 
   const appState = createSignal<AppState>('active');

@@ -1,4 +1,4 @@
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { getOutbox } from '@/mail/outbox/getOutbox';
 import type { OpenedDraft } from '@/mail/outbox/opening/openLetter';
 import type { DraftReferenceAction, MessageRow } from '@/mail/records';
@@ -35,7 +35,7 @@ export async function findBegunAnswer(
   const own = await outbox.openAnswer({ mailbox, id }, action);
   if (own) return toBegun(own);
   const { getMessage } = messageApi.endpoints;
-  const asking = store.dispatch(getMessage.initiate({ mailbox, id }, ANEW));
+  const asking = store.dispatch(getMessage.initiate({ mailbox, id }, ASK_SERVICE));
   const message = await Promise.race([asking, waitInVain()]);
   const link = pickDraftReference(message?.data, action);
   if (!link) return null;

@@ -1,6 +1,6 @@
 import { skipToken } from '@reduxjs/toolkit/query';
 import { useEffect, useMemo } from 'react';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { MessageRow } from '@/mail/records';
@@ -85,5 +85,5 @@ function useThreadReading(
     else stop = runWhenIdle(read);
     return () => stop();
   }, [dispatch, threadId, hasOthers]);
-  useRetry({ ...outcome, refetch: () => threadId && dispatch(initiate({ threadId }, ANEW)) });
+  useRetry({ ...outcome, refetch: () => threadId && dispatch(initiate({ threadId }, ASK_SERVICE)) });
 }

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { ANEW } from '@/api/anew';
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { useAppDispatch } from '@/store/hooks';
 import { enterpriseApi } from '../../enterpriseApi';
 import type { MemberCreateBody, MemberUpdateBody, WorkspaceMemberRecord } from '../../types';
@@ -11,7 +11,7 @@ export function useMemberRequests() {
   return useMemo(
     () => ({
       checkAvailability: (wish: { domainId: string; username: string }) =>
-        dispatch(enterpriseApi.endpoints.checkAddressAvailability.initiate(wish, ANEW)).unwrap(),
+        dispatch(enterpriseApi.endpoints.checkAddressAvailability.initiate(wish, ASK_SERVICE)).unwrap(),
       createMember: (wish: MemberCreateBody, address: string) => dispatch(addMember(wish, address)),
       updateMember: (member: WorkspaceMemberRecord, wish: MemberUpdateBody) =>
         dispatch(changeMember(member, wish)),

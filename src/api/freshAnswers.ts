@@ -4,7 +4,7 @@ import type { AccountGuard } from '@/accounts/accountGuard';
  * Options for a request that always asks the service and doesn't keep its cache entry alive. If it fails, the answer
  * still has the data of an earlier request, so check `isSuccess`.
  */
-export const ANEW = { forceRefetch: true, subscribe: false } as const;
+export const ASK_SERVICE = { forceRefetch: true, subscribe: false } as const;
 
 /**
  * Options for a hook whose data other devices may change. It asks again when the screen opens, the application returns
@@ -17,7 +17,7 @@ export const FRESH_AND_LIVE = {
 } as const;
 
 /**
- * Reads data that has just been changed. A request with `ANEW` joins one that is already running, whose answer may be
+ * Reads data that has just been changed. A request with `ASK_SERVICE` joins one that is already running, whose answer may be
  * older than the change. In that case this asks once more.
  */
 export async function askAfterChange<Answer extends { startedTimeStamp?: number }>(
