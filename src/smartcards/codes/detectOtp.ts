@@ -141,6 +141,20 @@ function keepResults<Result>(read: (text: string) => Result): (text: string) => 
   };
 }
 
+const readCode = ({ text, start, end }: Candidate) => text.slice(start, end).replace(/^[A-Z]-|[\s-]/g, '');
+
+/** The pattern of a code, which is the same for "482913" and "120 388". */
+const getShape = (code: string) => `${code.length}${/^\d+$/.test(code)}`;
+
+/** Whether the first candidate has an equal: another code of the same shape in the same text. */
+function areAlike([first, ...others]: readonly Candidate[]): boolean {
+  const code = readCode(first!);
+  return others.some((other) => {
+    const otherCode = readCode(other);
+    return other.text === first!.text && otherCode !== code && getShape(otherCode) === getShape(code);
+  });
+}
+
 /**
  * The likeliest candidate that its own sentence calls a code. Without one, the likeliest unclear candidate, provided
  * that the message is about signing in. A code that the message calls old is out.
@@ -148,16 +162,18 @@ function keepResults<Result>(read: (text: string) => Result): (text: string) => 
 function chooseCode(candidates: readonly Candidate[], message: string): Candidate | undefined {
   const readNumbers = keepResults(createNumberReader);
   const dropFormerParts = keepResults(withoutFormerParts);
-  let unsure: Candidate | undefined;
+  const found = { code: [] as Candidate[], unsure: [] as Candidate[] };
   for (const candidate of candidates) {
     const { text, start } = candidate;
     const role = readNumbers(text)(candidate);
     if (role === 'other' || dropFormerParts(text).charAt(start) !== text.charAt(start)) continue;
     const otherUse = hasOtherUse(candidate);
-    if (role === 'code' && !otherUse) return candidate;
-    if (otherUse !== 'certainly') unsure ??= candidate;
+    if (role === 'code' && !otherUse) found.code.push(candidate);
+    else if (otherUse !== 'certainly') found.unsure.push(candidate);
   }
-  return unsure && isForSigningIn(message, unsure) ? unsure : undefined;
+  if (found.code.length > 0) return areAlike(found.code) ? undefined : found.code[0];
+  const [unsure] = found.unsure;
+  return unsure && !areAlike(found.unsure) && isForSigningIn(message, unsure) ? unsure : undefined;
 }
 
 /**

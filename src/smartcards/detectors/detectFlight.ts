@@ -6,7 +6,7 @@ import type { FlightCard } from '../types';
 import { foldCase } from '../wordSearch';
 import { isAirport } from './airports';
 import { findFlightDay, findFlightTimes } from './flightTimes';
-import { findBookingReference, isOffer, PRICE } from './tripText';
+import { asksBack, findBookingReference, isOffer, PRICE } from './tripText';
 import { CAR_WORDS, EXCLUDED_CODES, FLIGHT_KEYWORDS, TOWNLESS_WORDS } from './tripWords';
 import type { MessageText } from './types';
 
@@ -185,7 +185,7 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
   if (evidence.length < 2) return undefined;
   const behindRoute = (routeInBody ? body : subject).slice(route?.places[0]);
   if (!isBooked && (isOffer(message) || PRICED_ROUTE_PATTERN.test(behindRoute))) return undefined;
-  if (!isBooked && !flightNumber && isTalk(behindRoute, moments)) return undefined;
+  if (!isBooked && !flightNumber && (asksBack(body) || isTalk(behindRoute, moments))) return undefined;
 
   const [, hours, minutes] = DURATION_PATTERN.exec(body) ?? [];
   const [fromCity, toCity] = findTowns(subject);

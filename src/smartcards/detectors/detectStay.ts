@@ -6,7 +6,7 @@ import { listDays } from '../roles/writtenMoments';
 import { readStayDays } from '../trips/tripDates';
 import type { StayCard } from '../types';
 import { foldCase, type Vocabulary } from '../wordSearch';
-import { findBookingReference, isOffer } from './tripText';
+import { asksBack, findBookingReference, isOffer } from './tripText';
 import { GUESTS, HOTEL_NAME_LABELS, NIGHTS, STAY_KEYWORDS, STAY_OR_CHECKOUT_WORDS } from './tripWords';
 import type { MessageText } from './types';
 
@@ -20,6 +20,10 @@ const SUBJECT_STAY_PATTERN =
 /** What a subject says behind the name of the house: "Hotel Astoria is confirmed", "Hotel Astoria begins tomorrow". */
 const BOOKING_STATUS_TAIL_PATTERN =
   /\s(?:(?:is|has been|was|begins|starts|confirmed|(?:from|for|on) \d+)(?![\p{L}\d])|подтвержден)[\s\S]*$/iu;
+
+/** A name ends in front of the first small word that isn't usual in names: "Larch Lodge has changed". */
+const OTHER_WORDS_PATTERN =
+  /\s(?!(?:am|and|at|by|da|de|del|der|des|di|do|du|en|im|in|la|le|of|on|the|van|und|upon|zum|zur)\s|\p{Ll}+['’]\p{Lu})\p{Ll}[\s\S]*$/u;
 
 interface StayDays {
   checkin: string;
@@ -56,7 +60,11 @@ function findName(subject: string, body: string, folded: string): string | undef
     label = HOTEL_NAME_LABELS.find(folded, label.start + 1);
   }
   const [, name, russianName] = SUBJECT_STAY_PATTERN.exec(subject) ?? [];
-  return (name ?? russianName)?.replace(BOOKING_STATUS_TAIL_PATTERN, '').trim() || undefined;
+  const ownName = (name ?? russianName)
+    ?.replace(BOOKING_STATUS_TAIL_PATTERN, '')
+    .replace(OTHER_WORDS_PATTERN, '')
+    .trim();
+  return ownName && /[^\p{Ll}\s]/u.test(ownName) ? ownName : undefined;
 }
 
 /**
@@ -84,7 +92,7 @@ export function detectStayFromText({ subject = '', text }: MessageText): StayCar
   if (!days || !hasNight(days.checkin, days.checkout)) return undefined;
   const reservationNumber = findBookingReference(message);
   const guests = findCount(folded, GUESTS);
-  if (!reservationNumber && isOffer(message)) return undefined;
+  if (!reservationNumber && (isOffer(message) || asksBack(written))) return undefined;
   const name = findName(subject, written, folded);
   const isBooking =
     hasNights || reservationNumber || guests || name || moments.some(({ kind }) => kind === 'time');

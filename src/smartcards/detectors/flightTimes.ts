@@ -54,11 +54,22 @@ function findTimesInFront(
   return { departure: departure.text, arrival: arrival.text };
 }
 
-/** Whether a time stands in another sentence than the departure, and so is no arrival: "Doors close at 06:05". */
-function isInOtherSentence(body: string, departure: ReadMoment, { start }: ReadMoment): boolean {
-  const between = body.slice(departure.end, start);
+const countWords = (line: string): number => (line.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length;
+
+/** Whether the text between a route and a time shows that another sentence begins there. */
+function beginsOtherSentence(between: string): boolean {
+  const [line = '', ...above] = between.split('\n').reverse();
+  return /(?:\p{L}{4}|\))[.!?]\s/u.test(line) || (above.length > 0 && countWords(line) > 1);
+}
+
+/**
+ * Whether a time stands in another sentence than what ends at `end`, and so may mean something else: "Doors close at
+ * 06:05".
+ */
+function isInOtherSentence(body: string, end: number, { start }: ReadMoment): boolean {
+  const between = body.slice(end, start);
   const line = between.slice(between.lastIndexOf('\n') + 1);
-  return /[.!?]\s/.test(line) || (line.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length > 1;
+  return /[.!?]\s/.test(line) || countWords(line) > 1;
 }
 
 /**
@@ -75,19 +86,19 @@ export function findFlightTimes(
   );
   const inFront = airports && airports[0] < airports[1] ? findTimesInFront(body, all, airports) : undefined;
   if (inFront) return inFront;
+  const routeEnd = Math.max(from, ...(airports ?? []));
   let departure: ReadMoment | undefined;
   let arrival: ReadMoment | undefined;
   for (const time of all) {
     const { start, role } = time;
     if (start < (role ? from - RANGE_BEFORE : from)) continue;
     if (role === 'arrives') arrival ??= time;
-    else if (!departure && (role || start - from <= DEPARTURE_RANGE)) departure = time;
-    else if (
-      !role &&
-      departure &&
-      start - departure.end <= ARRIVAL_RANGE &&
-      !isInOtherSentence(body, departure, time)
-    )
+    else if (role) departure ??= time;
+    else if (!departure) {
+      const isOfRoute = start - from <= DEPARTURE_RANGE && !beginsOtherSentence(body.slice(routeEnd, start));
+      if (isOfRoute && !arrival) departure = time;
+    }
+    else if (start - departure.end <= ARRIVAL_RANGE && !isInOtherSentence(body, departure.end, time))
       arrival ??= time;
   }
   return { departure: departure?.text, arrival: arrival?.text };

@@ -17,9 +17,13 @@ export interface ReadMoment extends Moment {
 
 type Word = RoleWord<MomentRole | 'limit'>;
 
-/** A word shorter than this has to stand right in front of its day or time. Others may have some words between. */
+/** A word shorter than this has to stand right in front of its day or time. */
 const SHORT_WORD = 5;
-const MAX_WORDS_BETWEEN = 2;
+/**
+ * How many words may stand between. A word that makes a day or time part of the journey has to be nearer than one that
+ * leaves it out: "Check in at the Grand on 2 October" may be a tip.
+ */
+const MAX_WORDS_BETWEEN = { leaves: 1, arrives: 1, preparation: 3, other: 3, limit: 3 };
 /** A word explains a day or time up to this distance. */
 const RANGE = 60;
 /** The heading of a day or time stands at most this many lines above it. */
@@ -36,7 +40,7 @@ interface ParsedText {
 }
 
 const isNear = (text: string, word: Word, start: number): boolean =>
-  countOthers(text.slice(word.end, start)) <= (word.end - word.start < SHORT_WORD ? 0 : MAX_WORDS_BETWEEN);
+  countOthers(text.slice(word.end, start)) <= (word.end - word.start < SHORT_WORD ? 0 : MAX_WORDS_BETWEEN[word.role]);
 
 /**
  * The role that the words between `start` and `end` give to what follows. The last word decides; in front of a word

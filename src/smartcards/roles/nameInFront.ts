@@ -97,6 +97,11 @@ function namesOtherCode(text: string, start: number, name: Word): boolean {
   return isOneOfMany || /\(\s*$/.test(inFront) || isOfOtherKind(text, start, name);
 }
 
+const isIntroducing = (behind: string) => /[\p{L}:：=\n]/u.test(behind);
+const isInstructing = (inFront: string) =>
+  hasDeterminer(inFront) ||
+  listWords(inFront).every((word) => TYPING_WORDS.has(word) || NUMBER_FILLERS.has(word));
+
 /**
  * What the words between `start` and `end` say about the number behind them; `undefined` if they don't name it.
  * `isApart` is true if the number stands on its own line.
@@ -127,7 +132,8 @@ export function judgeNameInFront(
     (hasDeterminer(inFront) && hasKindInFront(text, name)) ||
     // A longer line that begins with "code" may still be a label: "Code point de livraison".
     (isAnnounced && /\p{L}/u.test(inFront));
-  if (isClear) return namesOtherCode(text, start, name) ? 'unsure' : toRole(name);
+  const isMentioned = name.role === 'code' && !isIntroducing(behind) && !isInstructing(inFront);
+  if (isClear) return isMentioned || namesOtherCode(text, start, name) ? 'unsure' : toRole(name);
   // "Code client:", "Код плательщика:"
   const isOtherLabel = name.role !== 'oneTime' && !/\p{L}/u.test(inFront);
   return isOtherLabel ? 'other' : 'unsure';

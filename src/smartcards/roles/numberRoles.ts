@@ -153,6 +153,6 @@ export function createNumberReader(original: string): (number: NumberPlace) => N
     const said = judgeSentence(parsed, number, sentence);
     if (said) return said;
     const hasOtherName = !isFiller(text.slice(sentence.start, number.start).replace(OPENING, ''));
-    return judgeAround(parsed, place, hasOtherName);
+    return hasOtherName ? 'other' : judgeAround(parsed, place, hasOtherName);
   };
 }
