@@ -162,18 +162,21 @@ function areAlike([first, ...others]: readonly Candidate[]): boolean {
 function chooseCode(candidates: readonly Candidate[], message: string): Candidate | undefined {
   const readNumbers = keepResults(createNumberReader);
   const dropFormerParts = keepResults(withoutFormerParts);
+  const isAboutOtherUse = OTHER_USES.isIn(foldCase(message.slice(0, message.indexOf('\n'))));
   const found = { code: [] as Candidate[], unsure: [] as Candidate[] };
   for (const candidate of candidates) {
     const { text, start } = candidate;
     const role = readNumbers(text)(candidate);
     if (role === 'other' || dropFormerParts(text).charAt(start) !== text.charAt(start)) continue;
     const otherUse = hasOtherUse(candidate);
-    if (role === 'code' && !otherUse) found.code.push(candidate);
+    if (role === 'code' && !otherUse && !isAboutOtherUse) found.code.push(candidate);
     else if (otherUse !== 'certainly') found.unsure.push(candidate);
   }
-  if (found.code.length > 0) return areAlike(found.code) ? undefined : found.code[0];
-  const [unsure] = found.unsure;
-  return unsure && !areAlike(found.unsure) && isForSigningIn(message, unsure) ? unsure : undefined;
+  const isSure = found.code.length > 0;
+  const likeliest = isSure ? found.code : found.unsure;
+  const [first] = likeliest;
+  if (!first || areAlike(likeliest)) return undefined;
+  return isSure || isForSigningIn(message, first) ? first : undefined;
 }
 
 /**

@@ -96,13 +96,20 @@ interface FlightNumber {
   start: number;
 }
 
-function findLabelledFlightNumber(text: string): FlightNumber | undefined {
-  for (const { 1: designator, 2: digits, index } of text.matchAll(FLIGHT_NUMBER_PATTERN)) {
-    if (FLIGHT_NUMBER_LABEL_PATTERN.test(text.slice(Math.max(0, index - LABEL_RANGE), index)))
-      return { number: `${designator}${digits}`, start: index };
-  }
-  return undefined;
-}
+const listLabelledFlightNumbers = (text: string): FlightNumber[] =>
+  [...text.matchAll(FLIGHT_NUMBER_PATTERN)]
+    .filter(({ index }) =>
+      FLIGHT_NUMBER_LABEL_PATTERN.test(text.slice(Math.max(0, index - LABEL_RANGE), index)),
+    )
+    .map(({ 1: designator, 2: digits, index }) => ({ number: `${designator}${digits}`, start: index }));
+
+/** The number that stands nearest to the route. A message about a strike also names the flight that doesn't leave. */
+const findNearest = (numbers: readonly FlightNumber[], routeStart = 0): FlightNumber | undefined =>
+  numbers.reduce<FlightNumber | undefined>(
+    (best, one) =>
+      best && Math.abs(best.start - routeStart) <= Math.abs(one.start - routeStart) ? best : one,
+    undefined,
+  );
 
 function findFlightNumberNear(text: string, routeStart: number): string | undefined {
   for (const { 1: designator, 2: digits, index } of text.matchAll(FLIGHT_NUMBER_PATTERN)) {
@@ -161,17 +168,18 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
   if (!FLIGHT_KEYWORDS.isIn(foldCase(message))) return undefined;
 
   const body = withoutFormerParts(withoutMailHeaders(written));
-  const labelled = findLabelledFlightNumber(body);
+  const labelledNumbers = listLabelledFlightNumbers(body);
   // The list lacks some small airports. If the message names a flight number, any code counts as an airport.
-  const isPlace = labelled ? () => true : isAirport;
+  const isPlace = labelledNumbers.length > 0 ? () => true : isAirport;
   const reservationNumber = findBookingReference(message);
-  const isBooked = Boolean(labelled ?? reservationNumber);
+  const isBooked = labelledNumbers.length > 0 || reservationNumber !== undefined;
   const listed = findRoute(body, isPlace) ? undefined : findListedRoute(body);
   const isTicket = listed && (isBooked || findFlightNumberNear(body, listed.places[0]));
   const routeInBody = findRoute(body, isPlace) ?? (isTicket ? listed : undefined);
   const route = routeInBody ?? findRoute(subject, isPlace);
   /** Where the route starts. A route found only in the subject counts as the start of the text. */
   const routeStart = routeInBody?.places[0] ?? (route && 0);
+  const labelled = findNearest(labelledNumbers, routeStart);
   const flightNumber =
     labelled?.number ?? (routeStart === undefined ? undefined : findFlightNumberNear(body, routeStart));
   if (!route && !flightNumber) return undefined;
@@ -200,7 +208,7 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
     departureTime: times.departure,
     arrivalTime: times.arrival,
     durationMinutes: hours ? Number(hours) * 60 + Number(minutes) : undefined,
-    dateText: findFlightDay(moments, place, date),
+    dateText: findFlightDay(moments, place, times.departure, date),
     reservationNumber,
   };
 }

@@ -1,5 +1,7 @@
+import { CHANGE_WORDS } from '../roles/formerWords';
 import type { ReadMoment } from '../roles/momentRoles';
 import { parseLooseDate } from '../trips/tripDates';
+import { foldCase } from '../wordSearch';
 import type { MessageText } from './types';
 
 /** In a table, the time of an airport stands within this distance of it. */
@@ -56,6 +58,23 @@ function findTimesInFront(
 
 const countWords = (line: string): number => (line.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length;
 
+/** Whether nothing between two times begins another flight: no other day or time, no number or airport. */
+const isOfSameFlight = (body: string, moments: readonly ReadMoment[], first: ReadMoment, other: ReadMoment) =>
+  !moments.some(({ start }) => start > first.start && start < other.start) &&
+  !/[A-Z]{3}|[A-Z][A-Z\d] ?\d/.test(body.slice(first.end, other.start));
+
+const PLAN_RANGE = 40;
+const isPlan = (text: string) => CHANGE_WORDS(foldCase(text)).some(({ role }) => role === 'planned');
+
+/** Of two departures of one flight, the one that isn't only planned. If nothing tells them apart, neither counts. */
+function chooseDeparture(body: string, first: ReadMoment, other: ReadMoment): ReadMoment | undefined {
+  if (first.text === other.text) return first;
+  const isFirstPlanned = isPlan(body.slice(Math.max(0, first.start - PLAN_RANGE), first.start));
+  const isOtherPlanned = isPlan(body.slice(first.end, other.start));
+  if (isFirstPlanned === isOtherPlanned) return undefined;
+  return isFirstPlanned ? other : first;
+}
+
 /** Whether the text between a route and a time shows that another sentence begins there. */
 function beginsOtherSentence(between: string): boolean {
   const [line = '', ...above] = between.split('\n').reverse();
@@ -93,8 +112,11 @@ export function findFlightTimes(
     const { start, role } = time;
     if (start < (role ? from - RANGE_BEFORE : from)) continue;
     if (role === 'arrives') arrival ??= time;
-    else if (role) departure ??= time;
-    else if (!departure) {
+    else if (role) {
+      if (departure && !isOfSameFlight(body, moments, departure, time)) continue;
+      departure = departure?.role ? chooseDeparture(body, departure, time) : time;
+      if (!departure) return { arrival: arrival?.text };
+    } else if (!departure) {
       const isOfRoute = start - from <= DEPARTURE_RANGE && !beginsOtherSentence(body.slice(routeEnd, start));
       if (isOfRoute && !arrival) departure = time;
     }
@@ -111,12 +133,13 @@ export function findFlightTimes(
 export function findFlightDay(
   moments: readonly ReadMoment[],
   { start: from }: FlightPlace,
+  departure: string | undefined,
   writtenOn: MessageText['date'],
 ): string | undefined {
   const isBesideDeparture = ({ end }: ReadMoment) =>
     moments.some(
-      ({ kind, role, start }) =>
-        kind === 'time' && role === 'leaves' && start > end && start - end <= DEPARTURE_GAP,
+      ({ kind, text, start }) =>
+        kind === 'time' && text === departure && start > end && start - end <= DEPARTURE_GAP,
     );
   const days = moments.filter(
     ({ kind, role, start }) =>
@@ -124,8 +147,8 @@ export function findFlightDay(
   );
   // The heading "Check-in" may stand above the whole journey, or name the day on which it opens.
   const choose = (from: readonly ReadMoment[]) =>
+    from.find((day) => day.role !== 'preparation' && isBesideDeparture(day)) ??
     from.find(({ role }) => role === 'leaves') ??
-    from.find((day) => !day.role && isBesideDeparture(day)) ??
     from.find(({ role }) => !role) ??
     from[0];
   const writtenAt = new Date(writtenOn ?? '').getTime();

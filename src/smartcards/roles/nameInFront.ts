@@ -98,9 +98,6 @@ function namesOtherCode(text: string, start: number, name: Word): boolean {
 }
 
 const isIntroducing = (behind: string) => /[\p{L}:：=\n]/u.test(behind);
-const isInstructing = (inFront: string) =>
-  hasDeterminer(inFront) ||
-  listWords(inFront).every((word) => TYPING_WORDS.has(word) || NUMBER_FILLERS.has(word));
 
 /**
  * What the words between `start` and `end` say about the number behind them; `undefined` if they don't name it.
@@ -132,7 +129,7 @@ export function judgeNameInFront(
     (hasDeterminer(inFront) && hasKindInFront(text, name)) ||
     // A longer line that begins with "code" may still be a label: "Code point de livraison".
     (isAnnounced && /\p{L}/u.test(inFront));
-  const isMentioned = name.role === 'code' && !isIntroducing(behind) && !isInstructing(inFront);
+  const isMentioned = name.role === 'code' && !isIntroducing(behind) && !isFiller(inFront);
   if (isClear) return isMentioned || namesOtherCode(text, start, name) ? 'unsure' : toRole(name);
   // "Code client:", "Код плательщика:"
   const isOtherLabel = name.role !== 'oneTime' && !/\p{L}/u.test(inFront);
