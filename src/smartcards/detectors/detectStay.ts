@@ -28,14 +28,23 @@ const OTHER_WORDS_PATTERN =
 interface StayDays {
   checkin: string;
   checkout: string;
+  /** Whether the arrival stands in a form, and not in the middle of a sentence. */
+  isForm: boolean;
 }
 
+/** In a form, few words stand in front of a day. */
+const MAX_WORDS_IN_FRONT = 3;
+const isInForm = (text: string, { start }: ReadMoment): boolean => {
+  const [line = ''] = /[^\n.!?:]*$/.exec(text.slice(0, start)) ?? [];
+  return (line.match(/(?<!\p{L})\p{Ll}{2,}/gu) ?? []).length <= MAX_WORDS_IN_FRONT;
+};
+
 /** The first day that the text calls the arrival, and the first that it calls the departure. */
-function findDays(moments: readonly ReadMoment[]): StayDays | undefined {
+function findDays(text: string, moments: readonly ReadMoment[]): StayDays | undefined {
   const findDay = (wanted: MomentRole) =>
-    moments.find(({ kind, role }) => kind === 'day' && role === wanted)?.text;
+    moments.find(({ kind, role }) => kind === 'day' && role === wanted);
   const [checkin, checkout] = [findDay('arrives'), findDay('leaves')];
-  return checkin && checkout ? { checkin, checkout } : undefined;
+  return checkin && checkout && { checkin: checkin.text, checkout: checkout.text, isForm: isInForm(text, checkin) };
 }
 
 /**
@@ -87,12 +96,13 @@ export function detectStayFromText({ subject = '', text }: MessageText): StayCar
   if (!hasNights && !STAY_OR_CHECKOUT_WORDS.isIn(foldCase(message))) return undefined;
 
   if (listDays(written).length < 2) return undefined;
-  const moments = readMoments(withoutFormerParts(withoutMailHeaders(written)), STAY_MOMENTS);
-  const days = findDays(moments);
-  if (!days || !hasNight(days.checkin, days.checkout)) return undefined;
+  const valid = withoutFormerParts(withoutMailHeaders(written));
+  const moments = readMoments(valid, STAY_MOMENTS);
+  const { isForm, ...days } = findDays(valid, moments) ?? {};
+  if (!days.checkin || !days.checkout || !hasNight(days.checkin, days.checkout)) return undefined;
   const reservationNumber = findBookingReference(message);
   const guests = findCount(folded, GUESTS);
-  if (!reservationNumber && (isOffer(message) || asksBack(written))) return undefined;
+  if (!reservationNumber && (!isForm || isOffer(message) || asksBack(written))) return undefined;
   const name = findName(subject, written, folded);
   const isBooking =
     hasNights || reservationNumber || guests || name || moments.some(({ kind }) => kind === 'time');

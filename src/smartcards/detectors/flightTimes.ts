@@ -149,8 +149,7 @@ export function findFlightDay(
   const choose = (from: readonly ReadMoment[]) =>
     from.find((day) => day.role !== 'preparation' && isBesideDeparture(day)) ??
     from.find(({ role }) => role === 'leaves') ??
-    from.find(({ role }) => !role) ??
-    from[0];
+    from.find(({ role }) => !role);
   const writtenAt = new Date(writtenOn ?? '').getTime();
   if (Number.isNaN(writtenAt)) return choose(days)?.text;
   const toCome = days.filter(({ text }) => (parseLooseDate(text, writtenAt) ?? 0) > writtenAt - DAY_MS);
