@@ -143,40 +143,39 @@ function keepResults<Result>(read: (text: string) => Result): (text: string) => 
 
 const readCode = ({ text, start, end }: Candidate) => text.slice(start, end).replace(/^[A-Z]-|[\s-]/g, '');
 
-/** The pattern of a code, which is the same for "482913" and "120 388". */
-const getShape = (code: string) => `${code.length}${/^\d+$/.test(code)}`;
-
-/** Whether the first candidate has an equal: another code of the same shape in the same text. */
-function areAlike([first, ...others]: readonly Candidate[]): boolean {
-  const code = readCode(first!);
-  return others.some((other) => {
+/** The first candidate, unless the same text has another code of the same shape. Then nothing tells which one counts. */
+function chooseOnly([first, ...others]: readonly Candidate[]): Candidate | undefined {
+  if (!first) return undefined;
+  const code = readCode(first);
+  const getShape = (text: string) => `${text.length} ${/[A-Z]/.test(text)}`;
+  const hasEqual = others.some((other) => {
     const otherCode = readCode(other);
-    return other.text === first!.text && otherCode !== code && getShape(otherCode) === getShape(code);
+    return other.text === first.text && otherCode !== code && getShape(otherCode) === getShape(code);
   });
+  return hasEqual ? undefined : first;
 }
 
 /**
- * The likeliest candidate that its own sentence calls a code. Without one, the likeliest unclear candidate, provided
- * that the message is about signing in. A code that the message calls old is out.
+ * The candidate that its own sentence calls a code. If there is none, the unclear candidate, provided that the message
+ * is about signing in. A code that the message calls old is out.
  */
 function chooseCode(candidates: readonly Candidate[], message: string): Candidate | undefined {
   const readNumbers = keepResults(createNumberReader);
   const dropFormerParts = keepResults(withoutFormerParts);
   const isAboutOtherUse = OTHER_USES.isIn(foldCase(message.slice(0, message.indexOf('\n'))));
-  const found = { code: [] as Candidate[], unsure: [] as Candidate[] };
+  const clear: Candidate[] = [];
+  const unclear: Candidate[] = [];
   for (const candidate of candidates) {
     const { text, start } = candidate;
     const role = readNumbers(text)(candidate);
     if (role === 'other' || dropFormerParts(text).charAt(start) !== text.charAt(start)) continue;
     const otherUse = hasOtherUse(candidate);
-    if (role === 'code' && !otherUse && !isAboutOtherUse) found.code.push(candidate);
-    else if (otherUse !== 'certainly') found.unsure.push(candidate);
+    if (role === 'code' && !otherUse && !isAboutOtherUse) clear.push(candidate);
+    else if (otherUse !== 'certainly') unclear.push(candidate);
   }
-  const isSure = found.code.length > 0;
-  const likeliest = isSure ? found.code : found.unsure;
-  const [first] = likeliest;
-  if (!first || areAlike(likeliest)) return undefined;
-  return isSure || isForSigningIn(message, first) ? first : undefined;
+  if (clear.length > 0) return chooseOnly(clear);
+  const code = chooseOnly(unclear);
+  return code && isForSigningIn(message, code) ? code : undefined;
 }
 
 /**
@@ -199,7 +198,7 @@ export function detectOtp({ subject = '', text, date }: OtpInput): OtpCard | nul
   const expiresAt = validity === undefined ? Number.NaN : writtenAt! + validity;
   return {
     kind: 'otp',
-    code: best.text.slice(best.start, best.end).replace(/^[A-Z]-|[\s-]/g, ''),
+    code: readCode(best),
     ...(Number.isFinite(expiresAt) && { expiresAt }),
   };
 }

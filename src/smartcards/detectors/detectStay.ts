@@ -3,7 +3,7 @@ import { withoutMailHeaders } from '../roles/mailHeaders';
 import { type MomentRole, type ReadMoment, readMoments } from '../roles/momentRoles';
 import { STAY_MOMENTS } from '../roles/momentWords';
 import { listDays } from '../roles/writtenMoments';
-import { readStayDays } from '../trips/tripDates';
+import { parseLooseDate, readStayDays } from '../trips/tripDates';
 import type { StayCard } from '../types';
 import { foldCase, type Vocabulary } from '../wordSearch';
 import { asksBack, findBookingReference, isOffer } from './tripText';
@@ -34,17 +34,22 @@ interface StayDays {
 
 /** In a form, few words stand in front of a day. */
 const MAX_WORDS_IN_FRONT = 3;
+const RANGE_IN_FRONT = 100;
 const isInForm = (text: string, { start }: ReadMoment): boolean => {
-  const [line = ''] = /[^\n.!?:]*$/.exec(text.slice(0, start)) ?? [];
-  return (line.match(/(?<!\p{L})\p{Ll}{2,}/gu) ?? []).length <= MAX_WORDS_IN_FRONT;
+  const [line = ''] = /[^\n.!?]*$/.exec(text.slice(Math.max(0, start - RANGE_IN_FRONT), start)) ?? [];
+  return (line.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length <= MAX_WORDS_IN_FRONT;
 };
 
 /** The first day that the text calls the arrival, and the first that it calls the departure. */
 function findDays(text: string, moments: readonly ReadMoment[]): StayDays | undefined {
-  const findDay = (wanted: MomentRole) =>
-    moments.find(({ kind, role }) => kind === 'day' && role === wanted);
-  const [checkin, checkout] = [findDay('arrives'), findDay('leaves')];
-  return checkin && checkout && { checkin: checkin.text, checkout: checkout.text, isForm: isInForm(text, checkin) };
+  const listDays = (wanted: MomentRole) =>
+    moments.filter(({ kind, role }) => kind === 'day' && role === wanted);
+  const [arrivals, departures] = [listDays('arrives'), listDays('leaves')];
+  const [checkin] = arrivals;
+  const [checkout] = departures;
+  const areSame = (days: ReadMoment[]) => new Set(days.map(({ text }) => parseLooseDate(text))).size === 1;
+  if (!checkin || !checkout || !areSame(arrivals) || !areSame(departures)) return undefined;
+  return { checkin: checkin.text, checkout: checkout.text, isForm: isInForm(text, checkin) };
 }
 
 /**

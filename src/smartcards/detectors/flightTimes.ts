@@ -56,8 +56,6 @@ function findTimesInFront(
   return { departure: departure.text, arrival: arrival.text };
 }
 
-const countWords = (line: string): number => (line.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length;
-
 /** Whether nothing between two times begins another flight: no other day or time, no number or airport. */
 const isOfSameFlight = (body: string, moments: readonly ReadMoment[], first: ReadMoment, other: ReadMoment) =>
   !moments.some(({ start }) => start > first.start && start < other.start) &&
@@ -75,20 +73,14 @@ function chooseDeparture(body: string, first: ReadMoment, other: ReadMoment): Re
   return isFirstPlanned ? other : first;
 }
 
-/** Whether the text between a route and a time shows that another sentence begins there. */
-function beginsOtherSentence(between: string): boolean {
-  const [line = '', ...above] = between.split('\n').reverse();
-  return /(?:\p{L}{4}|\))[.!?]\s/u.test(line) || (above.length > 0 && countWords(line) > 1);
-}
-
 /**
- * Whether a time stands in another sentence than what ends at `end`, and so may mean something else: "Doors close at
- * 06:05".
+ * Whether the text in front of a time shows that it belongs to something else: "Doors close at 06:05". `isOneLine`
+ * allows any number of words if all stand on one line: "from Oslo (OSL) to Bergen (BGO) today at 07:20".
  */
-function isInOtherSentence(body: string, end: number, { start }: ReadMoment): boolean {
-  const between = body.slice(end, start);
-  const line = between.slice(between.lastIndexOf('\n') + 1);
-  return /[.!?]\s/.test(line) || countWords(line) > 1;
+function isApart(before: string, isOneLine = false): boolean {
+  const line = before.slice(before.lastIndexOf('\n') + 1);
+  const hasWords = (line.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length > 1;
+  return /(?:^|\p{L}{4}|\))[.!?]\s/u.test(line) || (hasWords && !(isOneLine && line === before));
 }
 
 /**
@@ -117,10 +109,9 @@ export function findFlightTimes(
       departure = departure?.role ? chooseDeparture(body, departure, time) : time;
       if (!departure) return { arrival: arrival?.text };
     } else if (!departure) {
-      const isOfRoute = start - from <= DEPARTURE_RANGE && !beginsOtherSentence(body.slice(routeEnd, start));
+      const isOfRoute = start - from <= DEPARTURE_RANGE && !isApart(body.slice(routeEnd, start), true);
       if (isOfRoute && !arrival) departure = time;
-    }
-    else if (start - departure.end <= ARRIVAL_RANGE && !isInOtherSentence(body, departure.end, time))
+    } else if (start - departure.end <= ARRIVAL_RANGE && !isApart(body.slice(departure.end, start)))
       arrival ??= time;
   }
   return { departure: departure?.text, arrival: arrival?.text };
@@ -142,14 +133,10 @@ export function findFlightDay(
         kind === 'time' && text === departure && start > end && start - end <= DEPARTURE_GAP,
     );
   const days = moments.filter(
-    ({ kind, role, start }) =>
-      kind === 'day' && role !== 'other' && role !== 'arrives' && start >= from - RANGE_BEFORE,
+    ({ kind, role, start }) => kind === 'day' && (!role || role === 'leaves') && start >= from - RANGE_BEFORE,
   );
-  // The heading "Check-in" may stand above the whole journey, or name the day on which it opens.
   const choose = (from: readonly ReadMoment[]) =>
-    from.find((day) => day.role !== 'preparation' && isBesideDeparture(day)) ??
-    from.find(({ role }) => role === 'leaves') ??
-    from.find(({ role }) => !role);
+    from.find(isBesideDeparture) ?? from.find(({ role }) => role === 'leaves') ?? from[0];
   const writtenAt = new Date(writtenOn ?? '').getTime();
   if (Number.isNaN(writtenAt)) return choose(days)?.text;
   const toCome = days.filter(({ text }) => (parseLooseDate(text, writtenAt) ?? 0) > writtenAt - DAY_MS);

@@ -40,7 +40,8 @@ interface ParsedText {
 }
 
 const isNear = (text: string, word: Word, start: number): boolean =>
-  countOthers(text.slice(word.end, start)) <= (word.end - word.start < SHORT_WORD ? 0 : MAX_WORDS_BETWEEN[word.role]);
+  countOthers(text.slice(word.end, start)) <=
+  (word.end - word.start < SHORT_WORD ? 0 : MAX_WORDS_BETWEEN[word.role]);
 
 /**
  * The role that the words between `start` and `end` give to what follows. The last word decides; in front of a word

@@ -37,8 +37,8 @@ export const introduces = (text: string): boolean => {
 
 const hasDeterminer = (text: string): boolean => listWords(text).some((word) => DETERMINERS.has(word));
 
-/** Characters of scripts without blanks. Hiragana is missing, because it is used for small words. */
-const IDEOGRAPH = /[\p{Script=Han}\p{Script=Katakana}ー]$/u;
+/** Characters of scripts that write compounds in one. Hiragana is missing, because it is used for small words. */
+const COMPOUND_CHARACTER = /[\p{Script=Han}\p{Script=Katakana}\p{Script=Hangul}ー]$/u;
 
 const KIND_IN_FRONT = /^(?:codes?|pins?|kod(?:[ui]\p{L}*)?|koodi|コード|코드|代码|代碼|कोड)$/u;
 /** Whether the name is of a language that puts the kind of a code in front: "region code", but "codice cliente". */
@@ -50,7 +50,7 @@ function isOfOtherKind(text: string, start: number, name: Word): boolean {
   const [, joined] = /([\p{L}\p{M}]+)-$/u.exec(before.slice(-WORD_RANGE)) ?? [];
   if (joined) return !CODE_DETERMINERS.has(joined);
   if (!hasKindInFront(text, name)) return false;
-  if (IDEOGRAPH.test(before.slice(-1))) return true;
+  if (COMPOUND_CHARACTER.test(before.slice(-1))) return true;
   const [, word] = /([\p{L}\p{M}]{4,}|\p{Script=Hangul}{2,}) $/u.exec(before.slice(-WORD_RANGE)) ?? [];
   return (
     word !== undefined && !CODE_DETERMINERS.has(word) && !TYPING_WORDS.has(word) && !hasDeterminer(before)
@@ -97,8 +97,6 @@ function namesOtherCode(text: string, start: number, name: Word): boolean {
   return isOneOfMany || /\(\s*$/.test(inFront) || isOfOtherKind(text, start, name);
 }
 
-const isIntroducing = (behind: string) => /[\p{L}:：=\n]/u.test(behind);
-
 /**
  * What the words between `start` and `end` say about the number behind them; `undefined` if they don't name it.
  * `isApart` is true if the number stands on its own line.
@@ -129,7 +127,8 @@ export function judgeNameInFront(
     (hasDeterminer(inFront) && hasKindInFront(text, name)) ||
     // A longer line that begins with "code" may still be a label: "Code point de livraison".
     (isAnnounced && /\p{L}/u.test(inFront));
-  const isMentioned = name.role === 'code' && !isIntroducing(behind) && !isFiller(inFront);
+  // "Take part with code 7319" doesn't say what the code is for. "Your code is 7319" and "Code: 7319" are clear.
+  const isMentioned = name.role === 'code' && !/[\p{L}:：=\n]/u.test(behind) && !isFiller(inFront);
   if (isClear) return isMentioned || namesOtherCode(text, start, name) ? 'unsure' : toRole(name);
   // "Code client:", "Код плательщика:"
   const isOtherLabel = name.role !== 'oneTime' && !/\p{L}/u.test(inFront);

@@ -69,14 +69,11 @@ function findLabelPlace({ text, names, sentences }: ParsedText, place: number): 
   return areSideBySide ? place - count : place - 1;
 }
 
-/**
- * What the lines around a number say that stands alone on its line. `isUnclear` is true if an unknown word on the line
- * already names it.
- */
-function judgeAround(parsed: ParsedText, place: number, isUnclear: boolean): NumberRole {
+/** What the lines around a number say that stands alone on its line. */
+function judgeAround(parsed: ParsedText, place: number): NumberRole {
   const { text, names, sentences } = parsed;
   const { start: numberStart, end: numberEnd } = sentences[place]!;
-  let role: NumberRole = isUnclear ? 'unsure' : 'code';
+  let role: NumberRole = 'code';
   for (let index = findLabelPlace(parsed, place); index >= Math.max(0, place - MAX_LINES); index -= 1) {
     const { start, end } = sentences[index]!;
     if (numberStart - end > RANGE) break;
@@ -152,7 +149,7 @@ export function createNumberReader(original: string): (number: NumberPlace) => N
     const sentence = parsed.sentences[place]!;
     const said = judgeSentence(parsed, number, sentence);
     if (said) return said;
-    const hasOtherName = !isFiller(text.slice(sentence.start, number.start).replace(OPENING, ''));
-    return hasOtherName ? 'other' : judgeAround(parsed, place, hasOtherName);
+    const isAlone = isFiller(text.slice(sentence.start, number.start).replace(OPENING, ''));
+    return isAlone ? judgeAround(parsed, place) : 'other';
   };
 }
