@@ -143,39 +143,40 @@ function keepResults<Result>(read: (text: string) => Result): (text: string) => 
 
 const readCode = ({ text, start, end }: Candidate) => text.slice(start, end).replace(/^[A-Z]-|[\s-]/g, '');
 
-/** The first candidate, unless the same text has another code of the same shape. Then nothing tells which one counts. */
-function chooseOnly([first, ...others]: readonly Candidate[]): Candidate | undefined {
-  if (!first) return undefined;
-  const code = readCode(first);
-  const getShape = (text: string) => `${text.length} ${/[A-Z]/.test(text)}`;
-  const hasEqual = others.some((other) => {
-    const otherCode = readCode(other);
-    return other.text === first.text && otherCode !== code && getShape(otherCode) === getShape(code);
-  });
-  return hasEqual ? undefined : first;
+/** Whether both are different codes of the same shape in the same text, so that nothing tells which one counts. */
+function areRivals(one: Candidate, other: Candidate): boolean {
+  if (one.text !== other.text) return false;
+  const [code, otherCode] = [readCode(one), readCode(other)];
+  return (
+    code !== otherCode && code.length === otherCode.length && /[A-Z]/.test(code) === /[A-Z]/.test(otherCode)
+  );
 }
 
 /**
  * The candidate that its own sentence calls a code. If there is none, the unclear candidate, provided that the message
- * is about signing in. A code that the message calls old is out.
+ * is about signing in. A code that the message calls old is out, and rivals rule each other out.
  */
 function chooseCode(candidates: readonly Candidate[], message: string): Candidate | undefined {
   const readNumbers = keepResults(createNumberReader);
   const dropFormerParts = keepResults(withoutFormerParts);
-  const isAboutOtherUse = OTHER_USES.isIn(foldCase(message.slice(0, message.indexOf('\n'))));
-  const clear: Candidate[] = [];
+  const isAboutOtherUse = () => OTHER_USES.isIn(foldCase(message.slice(0, message.indexOf('\n'))));
+  let clear: Candidate | undefined;
   const unclear: Candidate[] = [];
   for (const candidate of candidates) {
+    if (clear && !areRivals(clear, candidate)) continue;
     const { text, start } = candidate;
     const role = readNumbers(text)(candidate);
     if (role === 'other' || dropFormerParts(text).charAt(start) !== text.charAt(start)) continue;
     const otherUse = hasOtherUse(candidate);
-    if (role === 'code' && !otherUse && !isAboutOtherUse) clear.push(candidate);
-    else if (otherUse !== 'certainly') unclear.push(candidate);
+    if (role === 'code' && !otherUse && !isAboutOtherUse()) {
+      if (clear) return undefined;
+      clear = candidate;
+    } else if (otherUse !== 'certainly') unclear.push(candidate);
   }
-  if (clear.length > 0) return chooseOnly(clear);
-  const code = chooseOnly(unclear);
-  return code && isForSigningIn(message, code) ? code : undefined;
+  if (clear) return clear;
+  const [code, ...others] = unclear;
+  const isOnly = code && !others.some((other) => areRivals(code, other));
+  return isOnly && isForSigningIn(message, code) ? code : undefined;
 }
 
 /**

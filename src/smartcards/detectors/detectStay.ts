@@ -25,31 +25,20 @@ const BOOKING_STATUS_TAIL_PATTERN =
 const OTHER_WORDS_PATTERN =
   /\s(?!(?:am|and|at|by|da|de|del|der|des|di|do|du|en|im|in|la|le|of|on|the|van|und|upon|zum|zur)\s|\p{Ll}+['’]\p{Lu})\p{Ll}[\s\S]*$/u;
 
-interface StayDays {
-  checkin: string;
-  checkout: string;
-  /** Whether the arrival stands in a form, and not in the middle of a sentence. */
-  isForm: boolean;
-}
-
 /** In a form, few words stand in front of a day. */
 const MAX_WORDS_IN_FRONT = 3;
 const RANGE_IN_FRONT = 100;
-const isInForm = (text: string, { start }: ReadMoment): boolean => {
+
+/** Whether a day stands in a form, and not in the middle of a sentence. */
+function isInForm(text: string, { start }: ReadMoment): boolean {
   const [line = ''] = /[^\n.!?]*$/.exec(text.slice(Math.max(0, start - RANGE_IN_FRONT), start)) ?? [];
   return (line.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length <= MAX_WORDS_IN_FRONT;
-};
+}
 
-/** The first day that the text calls the arrival, and the first that it calls the departure. */
-function findDays(text: string, moments: readonly ReadMoment[]): StayDays | undefined {
-  const listDays = (wanted: MomentRole) =>
-    moments.filter(({ kind, role }) => kind === 'day' && role === wanted);
-  const [arrivals, departures] = [listDays('arrives'), listDays('leaves')];
-  const [checkin] = arrivals;
-  const [checkout] = departures;
-  const areSame = (days: ReadMoment[]) => new Set(days.map(({ text }) => parseLooseDate(text))).size === 1;
-  if (!checkin || !checkout || !areSame(arrivals) || !areSame(departures)) return undefined;
-  return { checkin: checkin.text, checkout: checkout.text, isForm: isInForm(text, checkin) };
+/** The day that has the role. If there are several, the text offers a choice, and none counts. */
+function findDay(moments: readonly ReadMoment[], wanted: MomentRole): ReadMoment | undefined {
+  const days = moments.filter(({ kind, role }) => kind === 'day' && role === wanted);
+  return new Set(days.map(({ text }) => parseLooseDate(text))).size === 1 ? days[0] : undefined;
 }
 
 /**
@@ -103,11 +92,12 @@ export function detectStayFromText({ subject = '', text }: MessageText): StayCar
   if (listDays(written).length < 2) return undefined;
   const valid = withoutFormerParts(withoutMailHeaders(written));
   const moments = readMoments(valid, STAY_MOMENTS);
-  const { isForm, ...days } = findDays(valid, moments) ?? {};
-  if (!days.checkin || !days.checkout || !hasNight(days.checkin, days.checkout)) return undefined;
+  const [arrival, departure] = [findDay(moments, 'arrives'), findDay(moments, 'leaves')];
+  if (!arrival || !departure || !hasNight(arrival.text, departure.text)) return undefined;
   const reservationNumber = findBookingReference(message);
   const guests = findCount(folded, GUESTS);
-  if (!reservationNumber && (!isForm || isOffer(message) || asksBack(written))) return undefined;
+  if (!reservationNumber && (!isInForm(valid, arrival) || isOffer(message) || asksBack(written)))
+    return undefined;
   const name = findName(subject, written, folded);
   const isBooking =
     hasNights || reservationNumber || guests || name || moments.some(({ kind }) => kind === 'time');
@@ -115,7 +105,8 @@ export function detectStayFromText({ subject = '', text }: MessageText): StayCar
   return {
     kind: 'stay',
     name,
-    ...days,
+    checkin: arrival.text,
+    checkout: departure.text,
     nights: findCount(folded, NIGHTS),
     guests,
     reservationNumber,
