@@ -98,7 +98,9 @@ function findPivots({ start, text, words }: Part, moments: readonly Moment[]): n
 /** The outdated parts of one sentence. */
 function findFormerSpans(part: Part): Span[] {
   const { start, end, text, words } = part;
-  const isChanged = words.some(({ role }) => role === 'changed' || role === 'willLeave');
+  const isChanged = words.some(
+    ({ role }) => role === 'changed' || role === 'willLeave' || role === 'replaced',
+  );
   const moments = isChanged ? listMoments(text) : [];
   const pivots = findPivots(part, moments);
   const spans = pivots.flatMap((pivot) =>
@@ -111,6 +113,10 @@ function findFormerSpans(part: Part): Span[] {
   };
   for (const word of words) {
     if (word.role === 'ended') spans.push([start, word.start]);
+    if (word.role === 'replaced') {
+      const old = moments.filter(({ end: place }) => start + place <= word.start).at(-1);
+      if (old) spans.push([start + old.start, start + old.end]);
+    }
     const validity = getValidity(part, word);
     if (validity === 'former') formerSince ??= word.start;
     if (validity === 'current') endFormer(word.start);

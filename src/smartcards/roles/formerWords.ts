@@ -21,14 +21,14 @@ export const CHANGE_WORDS = createRoleWords({
     vecchi, precedente, precedenti, invece di, anziché, al posto di, originario, originaria, originale, sostituisce,
     prima era, oud, oude, vorige, eerdere, voorheen, oorspronkelijk*, in plaats van, vervangt, was gepland, gammal,
     gamla, tidigare, ursprunglig*, istället för, i stället för, ersätter, gammel, gamle, tidligere, opprinnelig*,
-    oprindelig*, i stedet for, erstatter, vanha, aiempi, aikaisempi, alkuperäinen, sijaan, eski, önceki, yerine,
+    oprindelig*, i stedet for, erstatter, vanha, aiempi, aikaisempi, alkuperäinen, eski, önceki,
     stary, stara, stare, poprzedni*, pierwotn*, zamiast, zastępuje, wcześniejsz*, starý, stará, staré, původní*,
-    předchozí*, místo, namísto, pôvodn*, predošl*, régi, korábbi, eredeti, helyett, vechi, veche, vechiul,
+    předchozí*, místo, namísto, pôvodn*, predošl*, régi, korábbi, eredeti, vechi, veche, vechiul,
     anterioar*, inițial*, în loc de, stari, stara, prethodn*, prvobitn*, umjesto, lama, sebelumnya, semula,
     menggantikan, cũ, trước đây, ban đầu, thay vì, thay cho, стар*, прежн*, предыдущ*, раньше, ранее, первоначальн*,
     вместо, заменяет, был назначен, попередн*, раніше, замість, початков*, предишн*, παλιός, παλιά, παλιό,
     προηγούμεν*, αρχικ*, αντί, 原定, 原计划, 原計劃, 原航班, 原时间, 原時間, 原订, 原先, 旧, 舊, 之前的, 变更前, 變更前, 调整前, 調整前, 而非, 代替, 変更前, 以前の,
-    旧便, 元の, 当初, 기존, 이전, 변경 전, 변경전, 원래, 대신, السابق, السابقة, القديم, القديمة, الأصلي, الأصلية, بدلا من, بدلاً من,
+    旧便, 元の, 当初, 기존, 이전, 변경 전, 변경전, 원래, السابق, السابقة, القديم, القديمة, الأصلي, الأصلية, بدلا من, بدلاً من,
     הקודם, הקודמת, הישן, הישנה, המקורי, המקורית, במקום, पुराना, पिछला, पुराने, पहले, เดิม, ก่อนหน้า
   `,
   /** What follows is valid. */
@@ -48,6 +48,8 @@ export const CHANGE_WORDS = createRoleWords({
     改為, 变更后, 變更後, 调整后, 調整後, 现在, 現在, 更改后, 変更後, 新しい, 現在の, 변경 후, 변경후, 새로운, 새, 변경된, الجديد, الجديدة, الآن, الحالي, החדש,
     החדשה, חדש, חדשה, עכשיו, כעת, נוכחי, नया, नई, नए, अब, ใหม่, ปัจจุบัน
   `,
+  /** "Instead of" in languages that say it behind the old day or time. */
+  replaced: `yerine, helyett, sijaan, 대신, の代わり, के बजाय`,
   /** What stands in front of it in the sentence is outdated. */
   ended: `
     no longer works, no longer work, no longer valid, no longer active, no longer be used, no longer operat*, has

@@ -51,7 +51,7 @@ function isOfOtherKind(text: string, start: number, name: Word): boolean {
   if (joined) return !CODE_DETERMINERS.has(joined);
   if (!hasKindInFront(text, name)) return false;
   if (COMPOUND_CHARACTER.test(before.slice(-1))) return true;
-  const [, word] = /([\p{L}\p{M}]{4,}|\p{Script=Hangul}{2,}) $/u.exec(before.slice(-WORD_RANGE)) ?? [];
+  const [, word] = /([\p{L}\p{M}]{3,}|\p{Script=Hangul}{2,}) $/u.exec(before.slice(-WORD_RANGE)) ?? [];
   return (
     word !== undefined && !CODE_DETERMINERS.has(word) && !TYPING_WORDS.has(word) && !hasDeterminer(before)
   );
