@@ -62,6 +62,14 @@ test.each([
   ['a keyword 107 characters behind it', `482913 ${'.'.repeat(105)} code`, undefined],
 ])('%s', (_case, text, code) => expect(codeIn(text)).toBe(code));
 
+test.each([
+  ['a list of spare codes', 'Two-step verification is on. Keep these codes safe:\n\n7319 0528\n2048 8116'],
+  ['a code for each person', 'Welcome!\nAlice: code 7319\nBob: code 2048'],
+  ['a number to write to', 'Never share a verification code. Forward such messages to 7319.'],
+  ['a code that is only mentioned', 'Take part in our survey with code 731905.'],
+  ['a card from a shop', 'Card 2048 8116 7319 0528\nPIN: 7319', 'A gift card for you'],
+])('finds no code in %s', (_case, text, subject) => expect(codeIn(text, subject)).toBeUndefined());
+
 test('takes the likeliest of several codes', () => {
   expect(codeIn('code 111222', 'code 333444')).toBe('333444');
   expect(codeIn('code A1B2CD 123456')).toBe('123456');

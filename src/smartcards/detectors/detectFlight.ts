@@ -5,7 +5,7 @@ import { FLIGHT_MOMENTS } from '../roles/momentWords';
 import type { FlightCard } from '../types';
 import { foldCase } from '../wordSearch';
 import { isAirport } from './airports';
-import { findFlightDay, findFlightTimes } from './flightTimes';
+import { findFlightMoments } from './flightTimes';
 import { asksBack, findBookingReference, isOffer, PRICE } from './tripText';
 import { CAR_WORDS, EXCLUDED_CODES, FLIGHT_KEYWORDS, TOWNLESS_WORDS } from './tripWords';
 import type { MessageText } from './types';
@@ -186,10 +186,11 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
 
   if (isAboutCar(body, routeInBody)) return undefined;
 
-  const place = { start: routeStart ?? labelled?.start ?? 0, airports: routeInBody?.places };
-  const moments = readMomentsAbout(body, place.start);
-  const times = findFlightTimes(body, moments, place);
-  const evidence = [route, flightNumber, reservationNumber, times.departure ?? times.arrival].filter(Boolean);
+  const start = routeStart ?? labelled?.start ?? 0;
+  const moments = readMomentsAbout(body, start);
+  const times = findFlightMoments({ body, moments, start, airports: routeInBody?.places }, date);
+  const hasTime = times.departureTime ?? times.arrivalTime;
+  const evidence = [route, flightNumber, reservationNumber, hasTime].filter(Boolean);
   if (evidence.length < 2) return undefined;
   const behindRoute = (routeInBody ? body : subject).slice(route?.places[0]);
   if (!isBooked && (isOffer(message) || PRICED_ROUTE_PATTERN.test(behindRoute))) return undefined;
@@ -205,10 +206,8 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
     to: route?.to,
     fromCity,
     toCity,
-    departureTime: times.departure,
-    arrivalTime: times.arrival,
+    ...times,
     durationMinutes: hours ? Number(hours) * 60 + Number(minutes) : undefined,
-    dateText: findFlightDay(moments, place, times.departure, date),
     reservationNumber,
   };
 }

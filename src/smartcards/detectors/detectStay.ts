@@ -41,13 +41,16 @@ function findDay(moments: readonly ReadMoment[], wanted: MomentRole): ReadMoment
   return new Set(days.map(({ text }) => parseLooseDate(text))).size === 1 ? days[0] : undefined;
 }
 
+const DAY_MS = 86_400_000;
+
 /**
- * Whether a night lies between both days. Without one it is a journey: "Departure 12 March 07:20, arrival 12 March
- * 10:05".
+ * Whether as many nights lie between both days as the text says, or at least one. Without a night it is a journey:
+ * "Departure 12 March 07:20, arrival 12 March 10:05". With others it is an offer: "3 nights between 5 and 30 September".
  */
-function hasNight(checkin: string, checkout: string): boolean {
+function hasNights(checkin: string, checkout: string, nights?: number): boolean {
   const { arrival, departure } = readStayDays(checkin, checkout);
-  return arrival === undefined || departure === undefined || departure > arrival;
+  if (arrival === undefined || departure === undefined) return true;
+  return nights ? departure - arrival === nights * DAY_MS : departure > arrival;
 }
 
 /** Whether the label stands alone: "Hotel:", "Your hotel:", but not "message from the property:". */
@@ -86,28 +89,29 @@ export function detectStayFromText({ subject = '', text }: MessageText): StayCar
   const written = text.slice(0, MAX_TEXT_LENGTH);
   const message = `${subject}\n${written}`;
   const folded = foldCase(written);
-  const hasNights = NIGHTS_COUNT.test(folded);
-  if (!hasNights && !STAY_OR_CHECKOUT_WORDS.isIn(foldCase(message))) return undefined;
+  const countsNights = NIGHTS_COUNT.test(folded);
+  if (!countsNights && !STAY_OR_CHECKOUT_WORDS.isIn(foldCase(message))) return undefined;
 
   if (listDays(written).length < 2) return undefined;
   const valid = withoutFormerParts(withoutMailHeaders(written));
   const moments = readMoments(valid, STAY_MOMENTS);
   const [arrival, departure] = [findDay(moments, 'arrives'), findDay(moments, 'leaves')];
-  if (!arrival || !departure || !hasNight(arrival.text, departure.text)) return undefined;
+  const nights = findCount(folded, NIGHTS);
+  if (!arrival || !departure || !hasNights(arrival.text, departure.text, nights)) return undefined;
   const reservationNumber = findBookingReference(message);
   const guests = findCount(folded, GUESTS);
   if (!reservationNumber && (!isInForm(valid, arrival) || isOffer(message) || asksBack(written)))
     return undefined;
   const name = findName(subject, written, folded);
   const isBooking =
-    hasNights || reservationNumber || guests || name || moments.some(({ kind }) => kind === 'time');
+    countsNights || reservationNumber || guests || name || moments.some(({ kind }) => kind === 'time');
   if (!isBooking && !STAY_KEYWORDS.isIn(foldCase(message))) return undefined;
   return {
     kind: 'stay',
     name,
     checkin: arrival.text,
     checkout: departure.text,
-    nights: findCount(folded, NIGHTS),
+    nights,
     guests,
     reservationNumber,
   };

@@ -26,6 +26,9 @@ interface FlightTimes {
 
 /** Where a flight stands in a text. */
 interface FlightPlace {
+  body: string;
+  /** The days and times around it. */
+  moments: readonly ReadMoment[];
   start: number;
   /** The positions of both airports in the text. */
   airports?: readonly [number, number];
@@ -87,11 +90,7 @@ function isApart(before: string, isOneLine = false): boolean {
  * Finds the departure and the arrival. Times that the text explains otherwise are left out; for unexplained times the
  * position decides.
  */
-export function findFlightTimes(
-  body: string,
-  moments: readonly ReadMoment[],
-  { start: from, airports }: FlightPlace,
-): FlightTimes {
+function findTimes({ body, moments, start: from, airports }: FlightPlace): FlightTimes {
   const all = moments.filter(
     ({ kind, role }) => kind === 'time' && role !== 'other' && role !== 'preparation',
   );
@@ -121,9 +120,8 @@ export function findFlightTimes(
  * Finds the day on which a flight leaves: the first near its route that the text doesn't explain otherwise, such as the
  * day of the booking. Days after the one on which the message was written are preferred.
  */
-export function findFlightDay(
-  moments: readonly ReadMoment[],
-  { start: from }: FlightPlace,
+function findDay(
+  { body, moments, start: from }: FlightPlace,
   departure: string | undefined,
   writtenOn: MessageText['date'],
 ): string | undefined {
@@ -135,6 +133,9 @@ export function findFlightDay(
   const days = moments.filter(
     ({ kind, role, start }) => kind === 'day' && (!role || role === 'leaves') && start >= from - RANGE_BEFORE,
   );
+  const isOfRoute = ({ start }: ReadMoment) => start > from && !/\n|[.!?]\s|。/.test(body.slice(from, start));
+  const ofRoute = days.find(isOfRoute);
+  if (ofRoute) return ofRoute.text;
   const choose = (from: readonly ReadMoment[]) =>
     from.find(isBesideDeparture) ?? from.find(({ role }) => role === 'leaves') ?? from[0];
   const writtenAt = new Date(writtenOn ?? '').getTime();
@@ -145,4 +146,14 @@ export function findFlightDay(
       start <= from + DAY_RANGE_BEHIND && (parseLooseDate(text, writtenAt) ?? 0) > writtenAt,
   );
   return (choose(later) ?? choose(toCome) ?? choose(days))?.text;
+}
+
+/** Finds when a flight leaves and arrives. What the text leaves open stays out. */
+export function findFlightMoments(place: FlightPlace, writtenOn: MessageText['date']) {
+  const { departure, arrival } = findTimes(place);
+  return {
+    departureTime: departure,
+    arrivalTime: arrival,
+    dateText: findDay(place, departure, writtenOn),
+  };
 }

@@ -19,7 +19,8 @@ export const isOffer = (text: string): boolean =>
   FROM_PRICE.test(text) || PERCENTAGE.test(text) || OFFER_WORDS.isIn(foldCase(text));
 
 /** Whether people ask something, as they do while they still plan: "Shall I book?", but not "Questions?". */
-export const asksBack = (text: string): boolean => /\p{L}\s+\S*\p{L}[ \u00a0]?[?？؟](?=\s|$)/u.test(text);
+export const asksBack = (text: string): boolean =>
+  /[\p{L}\d]\s+\S*[\p{L}\d][ \u00a0]?[?？؟](?=\s|$)/u.test(text);
 
 /** The reference behind its label. */
 const LABELLED_REFERENCE = /\s*(?:[:：#№]\s*)?(?:is\s+)?([a-z\d]{5,10})(?![\p{L}\p{N}])/iuy;

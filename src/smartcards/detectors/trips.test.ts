@@ -156,6 +156,42 @@ test.each([
     { departureTime: '11:40', arrivalTime: '13:05' },
   ],
   [
+    'an old time in front of its word',
+    'flight LED-SVO 09:55 yerine 11:40',
+    { departureTime: '11:40', arrivalTime: undefined },
+  ],
+  [
+    'a planned and an expected time',
+    'flight LED-SVO\nPlanned departure: 09:55\nExpected departure: 11:40',
+    { departureTime: '11:40' },
+  ],
+  [
+    'two departures that nothing tells apart',
+    'flight SU 12, LED-SVO\nDeparture: 09:55\nDeparture: 11:40',
+    { departureTime: undefined },
+  ],
+  [
+    'a time in front of the departure',
+    'flight LED-SVO\nDoors close 09:55\nDeparture 10:15',
+    { departureTime: '10:15' },
+  ],
+  [
+    'a train behind the flight',
+    'flight LED-SVO, arrival 12:10\n13:05 Train to Tver',
+    { departureTime: undefined, arrivalTime: '12:10' },
+  ],
+  [
+    'a flight that another one replaces',
+    'Because of a strike, flight SU 12 stays on the ground. Take flight SU 34, LED-SVO, 10:45',
+    { flightNumber: 'SU34' },
+  ],
+  [
+    'the last day of a hotel',
+    'flight LED-SVO, 1 May 2025 at 10:45\nHotel: arrival 1 May 2025, departure 4 May 2025',
+    { dateText: '1 May 2025' },
+  ],
+  ['friends who still plan', 'A flight LED-SVO at 10:45, shall I book?', undefined],
+  [
     'old times in a line of their own',
     'flight NW 812\nOld: Munich 07:20 – Oslo 09:35\nNew: Munich 08:05 – Oslo 10:20',
     { departureTime: '08:05', arrivalTime: '10:20' },
@@ -257,6 +293,7 @@ test.each([
   [DAYS, 'Your booking at Hotel Astoria is confirmed', { name: 'Hotel Astoria' }],
   [DAYS, 'Your stay at Hotel Astoria begins tomorrow', { name: 'Hotel Astoria' }],
   [DAYS, 'Your stay at Hotel One on 25th Street', { name: 'Hotel One on 25th Street' }],
+  [DAYS, 'Your stay at Larch Lodge has changed', { name: 'Larch Lodge' }],
   [`Resort ${DAYS}`, 'Stay at The Ritz, London', { name: 'The Ritz' }],
   [DAYS, 'Бронирование в отеле Космос подтверждено', { name: 'Космос' }],
   [
@@ -286,6 +323,11 @@ test.each([
   [`Hotel Lago. Message of the property:\nPlease ring.\n${DAYS}`, '', { name: undefined }],
   [`Отели от 2 400 ₽. Заезд 12 марта, выезд 14 марта`, '', undefined],
   ['Hotel. Departure: 12 March 07:20, arrival: 12 March 10:05', '', undefined],
+  ['Hotel. Check in at the Grand Plaza on 14 March, check out on 16 March', '', undefined],
+  ['For the days you ask about (arrival 14 March, departure 16 March) our hotel has a room.', '', undefined],
+  [`${DAYS}. Shall I book the hotel?`, '', undefined],
+  [`Hotel. ${DAYS}, or check-in 21 March, check-out 23 March`, '', undefined],
+  ['Hotel. 3 nights. Arrival: from 5 March, departure: 30 March', '', undefined],
   ['Hotel. Check-in: 30 December, check-out: 2 January', '', { checkout: '2 January' }],
 ])('the stay in "%s", %s', (text, subject, card) => {
   if (card) expect(stayIn(text, subject)).toMatchObject(card);
