@@ -62,7 +62,7 @@ test.each([
   ['a keyword 107 characters behind it', `482913 ${'.'.repeat(105)} code`, undefined],
 ])('%s', (_case, text, code) => expect(codeIn(text)).toBe(code));
 
-test.each([
+test.each<[string, string, string?]>([
   ['a list of spare codes', 'Two-step verification is on. Keep these codes safe:\n\n7319 0528\n2048 8116'],
   ['a code for each person', 'Welcome!\nAlice: code 7319\nBob: code 2048'],
   ['a number to write to', 'Never share a verification code. Forward such messages to 7319.'],

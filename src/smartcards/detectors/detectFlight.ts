@@ -45,8 +45,6 @@ const CITY = String.raw`\p{Lu}[\p{L} '.]{1,28}`;
 const CITY_PAIR_PATTERN = new RegExp(String.raw`^\s*(${CITY}?)\s+(?:-|–|—|→|>|to)\s+(${CITY})\s*$`, 'u');
 /** A small word inside the name of a town: "Rio de Janeiro". */
 const PARTICLE = /^(?:am|an|da|das|de|del|den|der|di|do|dos|en|la|le|les|na|of|on|sur|upon|на)$/;
-const DURATION_PATTERN =
-  /(\d{1,2})\s?(?:hours?|hrs?|h|час\p{L}*|ч|std\.?|год\.?)\s?(\d{1,2})\s?(?:minutes?|mins?|m|мин\p{L}*|хв\p{L}*)(?!\p{L})/iu;
 const AIRLINE_PATTERN =
   /(?<!\p{L})(?:(?:\p{Lu}[\p{Ll}&.-]+ ){1,2}(?:Airways|Airlines|Air Lines|Airline|Aviation)|Aeroflot|S7 Airlines|Ryanair|easyJet|Wizz Air|AirAsia|Emirates|Lufthansa|Etihad|Pegasus|Air Astana|Utair|Аэрофлот|Победа|Уральские авиалинии|Ural Airlines|Azur Air|Red Wings)(?!\p{L})/u;
 
@@ -196,7 +194,6 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
   if (!isBooked && (isOffer(message) || PRICED_ROUTE_PATTERN.test(behindRoute))) return undefined;
   if (!isBooked && !flightNumber && (asksBack(body) || isTalk(behindRoute, moments))) return undefined;
 
-  const [, hours, minutes] = DURATION_PATTERN.exec(body) ?? [];
   const [fromCity, toCity] = findTowns(subject);
   return {
     kind: 'flight',
@@ -207,7 +204,6 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
     fromCity,
     toCity,
     ...times,
-    durationMinutes: hours ? Number(hours) * 60 + Number(minutes) : undefined,
     reservationNumber,
   };
 }

@@ -26,7 +26,7 @@ const OTHER_WORDS_PATTERN =
   /\s(?!(?:am|and|at|by|da|de|del|der|des|di|do|du|en|im|in|la|le|of|on|the|van|und|upon|zum|zur)\s|\p{Ll}+['’]\p{Lu})\p{Ll}[\s\S]*$/u;
 
 /** In a form, few words stand in front of a day. */
-const MAX_WORDS_IN_FRONT = 3;
+const MAX_WORDS_IN_FRONT = 2;
 const RANGE_IN_FRONT = 100;
 
 /** Whether a day stands in a form, and not in the middle of a sentence. */

@@ -1,6 +1,6 @@
 import { CHANGE_WORDS } from '../roles/formerWords';
 import type { ReadMoment } from '../roles/momentRoles';
-import { parseLooseDate } from '../trips/tripDates';
+import { parseLooseDate, readClock } from '../trips/tripDates';
 import { foldCase } from '../wordSearch';
 import type { MessageText } from './types';
 
@@ -18,6 +18,9 @@ const DAY_RANGE_BEHIND = 160;
 /** Between a day and the time of the departure: "9 July, departure 12:40". */
 const DEPARTURE_GAP = 20;
 const DAY_MS = 86_400_000;
+
+const DURATION_PATTERN =
+  /(\d{1,2})\s?(?:hours?|hrs?|h|час\p{L}*|ч|std\.?|год\.?)\s?(\d{1,2})\s?(?:minutes?|mins?|m|мин\p{L}*|хв\p{L}*)(?!\p{L})/iu;
 
 interface FlightTimes {
   departure?: string;
@@ -77,13 +80,13 @@ function chooseDeparture(body: string, first: ReadMoment, other: ReadMoment): Re
 }
 
 /**
- * Whether the text in front of a time shows that it belongs to something else: "Doors close at 06:05". `isOneLine`
+ * Whether the text in front of a time shows that it belongs to something else: "Doors close at 06:05", "(was 06:05". `isOneLine`
  * allows any number of words if all stand on one line: "from Oslo (OSL) to Bergen (BGO) today at 07:20".
  */
 function isApart(before: string, isOneLine = false): boolean {
   const line = before.slice(before.lastIndexOf('\n') + 1);
   const hasWords = (line.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length > 1;
-  return /(?:^|\p{L}{4}|\))[.!?]\s/u.test(line) || (hasWords && !(isOneLine && line === before));
+  return /(?:^|\p{L}{4}|\))[.!?]\s|\([^)]*$/u.test(line) || (hasWords && !(isOneLine && line === before));
 }
 
 /**
@@ -148,12 +151,26 @@ function findDay(
   return (choose(later) ?? choose(toCome) ?? choose(days))?.text;
 }
 
+/**
+ * The duration that the text names, unless the times contradict it, as they do if it is the time between two flights.
+ * Time zones differ by full or half hours.
+ */
+function findDuration(body: string, { departure, arrival }: FlightTimes): number | undefined {
+  const [, hours, minutes] = DURATION_PATTERN.exec(body) ?? [];
+  if (!hours) return undefined;
+  const duration = Number(hours) * 60 + Number(minutes);
+  const [start, end] = [readClock(departure), readClock(arrival)];
+  const rest = start && end ? end.minutes - start.minutes - duration : 0;
+  return rest % 30 === 0 ? duration : undefined;
+}
+
 /** Finds when a flight leaves and arrives. What the text leaves open stays out. */
 export function findFlightMoments(place: FlightPlace, writtenOn: MessageText['date']) {
-  const { departure, arrival } = findTimes(place);
+  const times = findTimes(place);
   return {
-    departureTime: departure,
-    arrivalTime: arrival,
-    dateText: findDay(place, departure, writtenOn),
+    departureTime: times.departure,
+    arrivalTime: times.arrival,
+    durationMinutes: findDuration(place.body, times),
+    dateText: findDay(place, times.departure, writtenOn),
   };
 }

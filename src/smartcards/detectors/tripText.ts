@@ -22,8 +22,9 @@ export const isOffer = (text: string): boolean =>
 export const asksBack = (text: string): boolean =>
   /[\p{L}\d]\s+\S*[\p{L}\d][ \u00a0]?[?？؟](?=\s|$)/u.test(text);
 
-/** The reference behind its label. */
-const LABELLED_REFERENCE = /\s*(?:[:：#№]\s*)?(?:is\s+)?([a-z\d]{5,10})(?![\p{L}\p{N}])/iuy;
+/** The reference behind its label, with all of its parts: "48213-077". */
+const LABELLED_REFERENCE =
+  /\s*(?:[:：#№]\s*)?(?:is\s+)?([a-z\d]{5,10}(?:-[a-z\d]+)*)(?![\p{L}\p{N}]|[-./]\p{N})/iuy;
 /** Behind a word such as "booking" alone, only letters mixed with digits are a reference: "your booking X7K2QP". */
 const MIXED_REFERENCE = /\s+[#№]?(?=[A-Z]*\d)(?=\d*[A-Z])([A-Z\d]{5,8})(?![\p{L}\p{N}])/uy;
 

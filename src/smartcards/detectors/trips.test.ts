@@ -44,6 +44,7 @@ test.each([
   ['Booking reference: X7K2QP', 'X7K2QP'],
   ['Confirmation number is 12345678', '12345678'],
   ['PNR ABC123', 'ABC123'],
+  ['Confirmation: 48213-077', '48213-077'],
   ['Booking reference: Ab12Cd, later Reservation code: ZZ9911', 'ZZ9911'],
   ['Booking confirmation\nBooking reference: X7K2QP', 'X7K2QP'],
   ['CONFIRMATION NUMBER: 12-34', undefined],
@@ -159,6 +160,16 @@ test.each([
     'an old time in front of its word',
     'flight LED-SVO 09:55 yerine 11:40',
     { departureTime: '11:40', arrivalTime: undefined },
+  ],
+  [
+    'an old time in brackets',
+    'flight LED-SVO now departs 11:40 (was 09:55)',
+    { departureTime: '11:40', arrivalTime: undefined },
+  ],
+  [
+    'the time between two flights',
+    'flight LED-SVO 09:55 - 11:20, then 1h 40m in Moscow',
+    { arrivalTime: '11:20', durationMinutes: undefined },
   ],
   [
     'a planned and an expected time',

@@ -159,7 +159,9 @@ export function readMoments(original: string, findWords: (folded: string) => Wor
       below.time = 0;
     }
     const count = below[kind] + 1 + left[kind];
-    if (headings.length === 1) add(headings.pop());
+    // The heading "Boarding" explains a time, and not the day of the journey.
+    if (kind === 'day' && headings.length === 1 && headings[0] === 'preparation') add();
+    else if (headings.length === 1) add(headings.pop());
     else if (count >= headings.length) add(headings[below[kind]]);
     else add(isPair(headings) ? undefined : headings.at(-1));
     below[kind] += 1;

@@ -194,7 +194,7 @@ export interface FlightWindow {
 }
 
 /** The first time of day in a text. */
-function readClock(text = ''): { hours: number; minutes: number } | undefined {
+export function readClock(text = ''): { hours: number; minutes: number } | undefined {
   const written = readIsoTime(text)?.clock;
   if (written) return written;
   const [, hour, minute, half = ''] = /(\d{1,2})[:h](\d{2})\s*([ap]?)/i.exec(text) ?? [];
