@@ -35,10 +35,16 @@ function isInForm(text: string, { start }: ReadMoment): boolean {
   return (line.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length <= MAX_WORDS_IN_FRONT;
 }
 
+/** Month and day, because a text names the year only once: "14 March 2027", and later "14 March". */
+const readMonthAndDay = ({ text }: ReadMoment): string => {
+  const day = parseLooseDate(text);
+  return day === undefined ? text : new Date(day).toISOString().slice(5, 10);
+};
+
 /** The day that has the role. If there are several, the text offers a choice, and none counts. */
 function findDay(moments: readonly ReadMoment[], wanted: MomentRole): ReadMoment | undefined {
   const days = moments.filter(({ kind, role }) => kind === 'day' && role === wanted);
-  return new Set(days.map(({ text }) => parseLooseDate(text))).size === 1 ? days[0] : undefined;
+  return new Set(days.map(readMonthAndDay)).size === 1 ? days[0] : undefined;
 }
 
 const DAY_MS = 86_400_000;

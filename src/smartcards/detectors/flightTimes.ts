@@ -67,6 +67,7 @@ const isOfSameFlight = (body: string, moments: readonly ReadMoment[], first: Rea
   !moments.some(({ start }) => start > first.start && start < other.start) &&
   !/[A-Z]{3}|[A-Z][A-Z\d] ?\d/.test(body.slice(first.end, other.start));
 
+/** Words such as "planned" are searched this far in front of a time. */
 const PLAN_RANGE = 40;
 const isPlan = (text: string) => CHANGE_WORDS(foldCase(text)).some(({ role }) => role === 'planned');
 
@@ -80,8 +81,8 @@ function chooseDeparture(body: string, first: ReadMoment, other: ReadMoment): Re
 }
 
 /**
- * Whether the text in front of a time shows that it belongs to something else: "Doors close at 06:05", "(was 06:05". `isOneLine`
- * allows any number of words if all stand on one line: "from Oslo (OSL) to Bergen (BGO) today at 07:20".
+ * Whether the text in front of a time shows that it belongs to something else: "Doors close at 06:05", "(was 06:05)".
+ * `isOneLine` allows any number of words if all stand on one line: "from Oslo (OSL) to Bergen (BGO) today at 07:20".
  */
 function isApart(before: string, isOneLine = false): boolean {
   const line = before.slice(before.lastIndexOf('\n') + 1);

@@ -6,10 +6,10 @@ export const NUMBER_WORDS = createRoleWords({
   oneTime: `
     verification code*, verify code, verification pin, verification number, security code*, one-time code*,
     one time code*, one-time password*, one time password*, one-time passcode*, one time passcode*, one-time pin*,
-    one time pin*, single-use code, temporary code, otp, otps, tan, token, mtan, smstan, passcode, pass code, sign-in code*,
+    one time pin*, single-use code, temporary code, otp, otps, tan, mtan, smstan, passcode, pass code, sign-in code*,
     sign in code*, signin code, sign-up code, login code*, log-in code*, log in code*, logon code, login pin,
     authentication code*, authenticator code, two-factor code, two factor code, 2fa code, identification code,
-    activation code, registration code, device code, code to sign in, code to log in, code to verify,
+    token, activation code, registration code, device code, code to sign in, code to log in, code to verify,
 
     *bestätigungscode*, *sicherheitscode*, *verifizierungscode*, *verifikationscode*, *einmalcode*, *einmal-code*,
     *anmeldecode*, *logincode*, login-code, *aktivierungscode*, *authentifizierungscode*, *registrierungscode*,
