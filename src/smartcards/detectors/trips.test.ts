@@ -337,7 +337,11 @@ test.each([
   ['Hotel. Check in at the Grand Plaza on 14 March, check out on 16 March', '', undefined],
   ['For the days you ask about (arrival 14 March, departure 16 March) our hotel has a room.', '', undefined],
   [`${DAYS}. Shall I book the hotel?`, '', undefined],
-  [`Hotel. ${DAYS} 2020. See you on your check-in, 14 March`, '', { checkin: '14 March' }],
+  [
+    'Hotel. Check-in: 14 March 2020, check-out: 16 March 2020. See you at your check-in on 14 March!',
+    '',
+    { checkin: '14 March 2020' },
+  ],
   [`Hotel. ${DAYS}, or check-in 21 March, check-out 23 March`, '', undefined],
   ['Hotel. 3 nights. Arrival: from 5 March, departure: 30 March', '', undefined],
   ['Hotel. Check-in: 30 December, check-out: 2 January', '', { checkout: '2 January' }],
