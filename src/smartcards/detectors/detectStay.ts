@@ -29,10 +29,10 @@ const OTHER_WORDS_PATTERN =
 const MAX_WORDS_IN_FRONT = 2;
 const RANGE_IN_FRONT = 100;
 
-/** Whether a day stands in a form, and not in the middle of a sentence. */
+/** Whether a day stands in a form, and not in the middle of a sentence or in brackets. */
 function isInForm(text: string, { start }: ReadMoment): boolean {
   const [line = ''] = /[^\n.!?]*$/.exec(text.slice(Math.max(0, start - RANGE_IN_FRONT), start)) ?? [];
-  return (line.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length <= MAX_WORDS_IN_FRONT;
+  return !/\([^)]*$/.test(line) && (line.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length <= MAX_WORDS_IN_FRONT;
 }
 
 /** Month and day, because a text names the year only once: "14 March 2027", and later "14 March". */

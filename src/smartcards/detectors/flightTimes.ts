@@ -23,8 +23,8 @@ const DURATION_PATTERN =
   /(\d{1,2})\s?(?:hours?|hrs?|h|час\p{L}*|ч|std\.?|год\.?)\s?(\d{1,2})\s?(?:minutes?|mins?|m|мин\p{L}*|хв\p{L}*)(?!\p{L})/iu;
 
 interface FlightTimes {
-  departure?: string;
-  arrival?: string;
+  departure?: ReadMoment;
+  arrival?: ReadMoment;
 }
 
 /** Where a flight stands in a text. */
@@ -51,7 +51,7 @@ function findTimesInFront(
   const [arrival, other] = times.filter(({ start }) => start > from && start < to);
   const next = times.find(({ start }) => start > to && start - to <= PLACE_RANGE);
   const areInOneRow = first && departure && !body.slice(first.end, departure.start).trim();
-  if (areInOneRow && !arrival && !next) return { departure: first.text, arrival: departure.text };
+  if (areInOneRow && !arrival && !next) return { departure: first, arrival: departure };
   if (!departure || !arrival || other) return undefined;
   const countLines = (start: number, end: number) => body.slice(start, end).split('\n').length;
   const inFront = countLines(departure.end, from);
@@ -59,7 +59,7 @@ function findTimesInFront(
   const behind = countLines(from, arrival.start);
   if (next && behind === countLines(to, next.start) && behind <= inFront)
     return behind === inFront ? {} : undefined;
-  return { departure: departure.text, arrival: arrival.text };
+  return { departure, arrival };
 }
 
 /** Whether nothing between two times begins another flight: no other day or time, no number or airport. */
@@ -110,46 +110,41 @@ function findTimes({ body, moments, start: from, airports }: FlightPlace): Fligh
     else if (role) {
       if (departure && !isOfSameFlight(body, moments, departure, time)) continue;
       departure = departure?.role ? chooseDeparture(body, departure, time) : time;
-      if (!departure) return { arrival: arrival?.text };
+      if (!departure) return { arrival };
     } else if (!departure) {
       const isOfRoute = start - from <= DEPARTURE_RANGE && !isApart(body.slice(routeEnd, start), true);
       if (isOfRoute && !arrival) departure = time;
     } else if (start - departure.end <= ARRIVAL_RANGE && !isApart(body.slice(departure.end, start)))
       arrival ??= time;
   }
-  return { departure: departure?.text, arrival: arrival?.text };
+  return { departure, arrival };
 }
 
 /**
- * Finds the day on which a flight leaves: the first near its route that the text doesn't explain otherwise, such as the
- * day of the booking. Days after the one on which the message was written are preferred.
+ * Finds the day on which a flight leaves: the one beside its route or departure, else the first that the text doesn't
+ * explain otherwise, such as the day of the booking. Days after the one on which the message was written are preferred.
  */
 function findDay(
   { body, moments, start: from }: FlightPlace,
-  departure: string | undefined,
+  departure: ReadMoment | undefined,
   writtenOn: MessageText['date'],
 ): string | undefined {
-  const isBesideDeparture = ({ end }: ReadMoment) =>
-    moments.some(
-      ({ kind, text, start }) =>
-        kind === 'time' && text === departure && start > end && start - end <= DEPARTURE_GAP,
-    );
   const days = moments.filter(
     ({ kind, role, start }) => kind === 'day' && (!role || role === 'leaves') && start >= from - RANGE_BEFORE,
   );
-  const isOfRoute = ({ start }: ReadMoment) => start > from && !/\n|[.!?]\s|。/.test(body.slice(from, start));
-  const ofRoute = days.find(isOfRoute);
-  if (ofRoute) return ofRoute.text;
-  const choose = (from: readonly ReadMoment[]) =>
-    from.find(isBesideDeparture) ?? from.find(({ role }) => role === 'leaves') ?? from[0];
+  const isBesideRoute = ({ start }: ReadMoment) =>
+    start > from && !/\n|[.!?]\s|。/.test(body.slice(from, start));
+  const isBesideDeparture = ({ end }: ReadMoment) =>
+    departure !== undefined && departure.start > end && departure.start - end <= DEPARTURE_GAP;
+  const beside = days.find(isBesideRoute) ?? days.find(isBesideDeparture);
   const writtenAt = new Date(writtenOn ?? '').getTime();
-  if (Number.isNaN(writtenAt)) return choose(days)?.text;
+  if (beside || Number.isNaN(writtenAt)) return (beside ?? days[0])?.text;
   const toCome = days.filter(({ text }) => (parseLooseDate(text, writtenAt) ?? 0) > writtenAt - DAY_MS);
-  const later = toCome.filter(
+  const later = toCome.find(
     ({ text, start }) =>
       start <= from + DAY_RANGE_BEHIND && (parseLooseDate(text, writtenAt) ?? 0) > writtenAt,
   );
-  return (choose(later) ?? choose(toCome) ?? choose(days))?.text;
+  return (later ?? toCome[0] ?? days[0])?.text;
 }
 
 /**
@@ -160,7 +155,7 @@ function findDuration(body: string, { departure, arrival }: FlightTimes): number
   const [, hours, minutes] = DURATION_PATTERN.exec(body) ?? [];
   if (!hours) return undefined;
   const duration = Number(hours) * 60 + Number(minutes);
-  const [start, end] = [readClock(departure), readClock(arrival)];
+  const [start, end] = [readClock(departure?.text), readClock(arrival?.text)];
   const rest = start && end ? end.minutes - start.minutes - duration : 0;
   return rest % 30 === 0 ? duration : undefined;
 }
@@ -169,8 +164,8 @@ function findDuration(body: string, { departure, arrival }: FlightTimes): number
 export function findFlightMoments(place: FlightPlace, writtenOn: MessageText['date']) {
   const times = findTimes(place);
   return {
-    departureTime: times.departure,
-    arrivalTime: times.arrival,
+    departureTime: times.departure?.text,
+    arrivalTime: times.arrival?.text,
     durationMinutes: findDuration(place.body, times),
     dateText: findDay(place, times.departure, writtenOn),
   };

@@ -223,6 +223,13 @@ const JOURNEYS: SampleMessage[] = [
     'Odprawa online od 10.03.2027.',
   ),
   flight(
+    'a check-in that opens at the hour of the flight',
+    'Buchung',
+    { dateText: '09.04.2027', departureTime: '10:40' },
+    'Datum: 09.04.2027<br>Flug HB 31<br>Hamburg (HAM) – Oslo (OSL)<br>Abflug 10:40',
+    'Online-Check-in ab 07.04.2027, 10:40 Uhr.',
+  ),
+  flight(
     'a strike on other days',
     'Votre vol',
     { dateText: '9 avril 2027', departureTime: '10:40' },
