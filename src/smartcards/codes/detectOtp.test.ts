@@ -34,6 +34,11 @@ test.each([
   ['digit by digit', 'code: 4 8  2\n9 1 3', '482913'],
   ['letters and digits', 'code: A1B2C3', 'A1B2C3'],
   ['at the end of a sentence', 'The code is 482913.', '482913'],
+  [
+    'named by its purpose',
+    'Bitte den Code 482913 im Portal eintippen, um den Zugang zu bestätigen.',
+    '482913',
+  ],
   ['small letters', 'code: a1b2c3', undefined],
   ['nine digits', 'code: 123456789', undefined],
   ['the first groups of a longer number', 'code 123-456-789', undefined],

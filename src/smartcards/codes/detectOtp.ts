@@ -117,6 +117,12 @@ function hasOtherUse({ text, start, end }: Candidate): 'certainly' | 'perhaps' |
   return isCatchword(text.slice(start, end)) || OTHER_USES.isIn(before + after) ? 'perhaps' : undefined;
 }
 
+/** Whether the sentence goes on with signing in or confirming: "Enter code 4829 in the app to confirm your address." */
+function hasPurpose({ text, end }: Candidate): boolean {
+  const [rest = ''] = /^[^\n.!?。]*/.exec(text.slice(end, end + USE_RANGE_BEFORE)) ?? [];
+  return OTP_KEYWORDS.isIn(foldCase(rest));
+}
+
 /**
  * Whether the message brings a number for signing in. What stands behind the next number isn't read: at the end of any
  * message, banks and shops warn that codes are secret.
@@ -176,7 +182,7 @@ function chooseCode(candidates: readonly Candidate[], message: string): Candidat
   if (clear) return clear;
   const [code, ...others] = unclear;
   const isOnly = code && !others.some((other) => areRivals(code, other));
-  return isOnly && isForSigningIn(message, code) ? code : undefined;
+  return isOnly && (hasPurpose(code) || isForSigningIn(message, code)) ? code : undefined;
 }
 
 /**

@@ -171,6 +171,7 @@ test.each([
     'flight LED-SVO 09:55 - 11:20, then 1h 40m in Moscow',
     { arrivalTime: '11:20', durationMinutes: undefined },
   ],
+  ['a new time in Chinese', '航班 LED-SVO 起飞时间由09:55调整为11:40', { departureTime: '11:40' }],
   [
     'a planned and an expected time',
     'flight LED-SVO\nPlanned departure: 09:55\nExpected departure: 11:40',

@@ -59,7 +59,7 @@ type Span = [start: number, end: number];
 
 /** Whether the words in front of a day or time say that it replaces another one: "to", "auf Samstag, den". */
 function followsLink(before: string): boolean {
-  const words = before.match(/\p{L}+|[→➔⇒]|->/gu) ?? [];
+  const words = before.match(/\p{Script=Han}|\p{L}+|[→➔⇒]|->/gu) ?? [];
   for (let index = words.length - 1; index >= 0; index -= 1) {
     if (CHANGE_LINKS.has(words[index]!)) return true;
     if (!MOMENT_FILLERS.has(words[index]!)) return false;
