@@ -395,6 +395,20 @@ test('an alias that is opened again before the service answers shows the result'
   expect(await page.getByLabel('Description').inputValue()).toBe('For customers');
 });
 
+test('the sheet of an address closes when the service says that the address is gone', async () => {
+  const page = await signIn('alice');
+  const alice = await service.signedIn('alice');
+  await openSettings(page, 'Addresses & Aliases');
+  const active = page.getByRole('switch', { name: 'Active' });
+  await press(page, /sales@/);
+  await active.waitFor();
+  await alice.send('DELETE', '/v1/addresses/ad_alice_sales');
+  await active.click();
+  await page.getByText('Address not found').waitFor();
+  await active.waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: /news@/ }).waitFor();
+});
+
 test('a key copies an address, as a long press does', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'Addresses & Aliases');

@@ -8,6 +8,7 @@ import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
 import type { AliasRecord } from '../../types';
 import { changeAlias, removeHiddenAddress } from '../changeAlias';
 import { getServiceText } from '../serviceText';
+import { useDeletedElsewhere } from '../useDeletedElsewhere';
 
 /** Switches a hide-my-email address on and off, and deletes it. `close` closes its sheet. */
 export function useHiddenAddress(alias: AliasRecord, close: () => void) {
@@ -50,6 +51,10 @@ export function useHiddenAddress(alias: AliasRecord, close: () => void) {
         unknown: (say) => showInfoToast(say('the address was deleted')),
       });
     },
+  });
+  useDeletedElsewhere(record !== undefined, () => {
+    // After a deletion here the sheet closes when the result is known.
+    if (!deletion.isPending) close();
   });
   const confirmDeletion = () =>
     VorlixAlert.alert(

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'react-redux';
 import type { Paths, RouteParams } from '@/navigation/paths';
+import { useLeaveScreen } from '@/navigation/useLeaveScreen';
 import type { StoreState } from '@/store/state';
 import { EdgeBlur } from '@/ui/edgeFade';
 import { Page } from '@/ui/pages';
@@ -39,6 +40,7 @@ function AliasPage({ alias, initialIntent }: EditAliasParams) {
   const { getState } = useStore<StoreState>();
   const gate = useRef<AccessGateHandle>(null);
   const editor = useAliasEditor(alias, {
+    close: useLeaveScreen(),
     isActive: initialIntent === 'deactivate' ? false : undefined,
     proveAccess: (goOn, takeBack) => {
       if (getState().user.password) goOn();

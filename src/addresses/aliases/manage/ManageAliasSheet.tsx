@@ -15,7 +15,7 @@ export const ManageAliasSheet = ({ ref }: { ref: Ref<SubjectSheetHandle<AliasRec
 );
 
 function ManageAlias({ alias, onBack }: { alias: AliasRecord; onBack: () => void }) {
-  const editor = useAliasEditor(alias);
+  const editor = useAliasEditor(alias, { close: onBack });
   return (
     <SheetPage onBack={onBack} right={<EditButton {...editor} />} title={TITLE}>
       <AliasDetails {...editor} />

@@ -9,8 +9,11 @@ import type { AliasRecord } from '../../types';
 import { type AliasChange, aliasApi } from '../aliasApi';
 import { changeAlias } from '../changeAlias';
 import { getServiceText } from '../serviceText';
+import { useDeletedElsewhere } from '../useDeletedElsewhere';
 
 interface AliasEditorOptions {
+  /** Closes the sheet or screen. */
+  close: () => void;
   isActive?: boolean;
   /** Asks the user to confirm the account, then calls `goOn`, or `takeBack` if the user cancels. */
   proveAccess?: (goOn: () => void, takeBack?: () => void) => void;
@@ -27,12 +30,14 @@ const readValues = ({ name, note, active }: AliasRecord) => ({
 /** Edits one alias: the switch is sent at once, name and note when they are saved. */
 export function useAliasEditor(
   alias: AliasRecord,
-  { isActive, proveAccess = (goOn) => goOn() }: AliasEditorOptions = {},
+  { close, isActive, proveAccess = (goOn) => goOn() }: AliasEditorOptions,
 ) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerSuccess } = useHaptics();
   aliasApi.endpoints.getAliases.useQuerySubscription(undefined, FRESH_AND_LIVE);
-  const record = useAppSelector(({ alias: { data } }) => data.find(({ id }) => id === alias.id)) ?? alias;
+  const listed = useAppSelector(({ alias: { data } }) => data.find(({ id }) => id === alias.id));
+  useDeletedElsewhere(listed !== undefined, close);
+  const record = listed ?? alias;
   const stored = useMemo(() => readValues(record), [record]);
   const [isEditing, setEditing] = useState(false);
   const [isToggling, setToggling] = useState(false);
