@@ -20,7 +20,7 @@ export function findBlockedSender(
 }
 
 /** Reads the blocked senders from the service; null if it doesn't answer. */
-const askSenders =
+export const askSenders =
   (): AppThunk<Promise<readonly BlockedSenderRecord[] | null>> => async (dispatch, getState) => {
     const read = () => dispatch(getSenders.initiate(undefined, ASK_SERVICE));
     const { isSuccess, data } = await askAfterChange(guardAccount(getState), read);

@@ -5,8 +5,8 @@ import { ContextMenu } from './ContextMenu';
 import type { ContextMenuOptions } from './types';
 
 export interface ContextMenuControls {
-  /** Opens a menu. An open one is replaced. */
-  show: (options: ContextMenuOptions) => void;
+  /** Opens a menu. An open one is replaced. Returns a function that changes the menu's entries while it is open. */
+  show: (options: ContextMenuOptions) => (items: ContextMenuOptions['items']) => void;
   /** Closes the menu without calling its callbacks. */
   hide: () => void;
 }
@@ -28,7 +28,14 @@ export function ContextMenuProvider({ children }: { children: ReactNode }) {
     return {
       show(options: ContextMenuOptions) {
         pendingSelection.current = undefined;
-        setState({ phase: 'open', options, count: ++count });
+        const shown = ++count;
+        setState({ phase: 'open', options, count: shown });
+        return (items: ContextMenuOptions['items']) =>
+          setState((current) =>
+            current.phase === 'open' && current.count === shown
+              ? { ...current, options: { ...options, items } }
+              : current,
+          );
       },
       hide() {
         setState((current) => (current.phase === 'open' ? { ...current, phase: 'closing' } : current));

@@ -1,12 +1,12 @@
 import { useEffect, useRef } from 'react';
 import { useStore } from 'react-redux';
-import { findBlockedSender } from '@/addresses/blocked/changeSender';
+import { askSenders, findBlockedSender } from '@/addresses/blocked/changeSender';
 import { useUnblocking } from '@/addresses/blocked/useUnblocking';
 import type { FullMessage, MailAddress, MessageRow } from '@/mail/records';
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
-import { type MenuAnchor, useContextMenu } from '@/ui/menu';
+import { type ContextMenuItem, type MenuAnchor, useContextMenu } from '@/ui/menu';
 import { messageApi } from '../../lists/messageApi';
 import type { ReaderActions } from '../actions/readerActions';
 import type { SelectionActions } from '../actions/useSelectionActions';
@@ -106,21 +106,35 @@ export function useReaderMenus(options: MenuOptions) {
     }
   };
 
+  /**
+   * Another device may have blocked or unblocked the sender, and no event says so: the service is asked while the menu is
+   * open already.
+   */
+  const showMenu = (
+    anchor: MenuAnchor,
+    buildItems: () => ContextMenuItem[],
+    onSelect: (id: string) => void,
+  ) => {
+    const setItems = contextMenu.show({ anchor, items: buildItems(), onSelect });
+    const known = getState().blacklist.data;
+    void dispatch(askSenders()).then(() => {
+      if (getState().blacklist.data !== known) setItems(buildItems());
+    });
+  };
+
   const showHeaderMenu = useStableCallback((target: ActionTarget | null, anchor?: MenuAnchor) => {
     if (!target || !anchor) return;
-    contextMenu.show({
-      anchor,
-      items: buildHeaderMenu({
+    const buildItems = () =>
+      buildHeaderMenu({
         ...describe(target),
         folders: getState().mailbox.data,
         hasOtherMessages: options.hasOtherMessages,
         sortOrder: options.sortOrder,
-      }),
-      onSelect: (id) => {
-        if (id.startsWith(MOVE_PREFIX)) actions.moveTo(target, id.slice(MOVE_PREFIX.length));
-        else if (id === 'junk' && options.selection.isSelecting) void options.selection.junk();
-        else perform(target, id as HeaderMenuChoice, false);
-      },
+      });
+    showMenu(anchor, buildItems, (id) => {
+      if (id.startsWith(MOVE_PREFIX)) actions.moveTo(target, id.slice(MOVE_PREFIX.length));
+      else if (id === 'junk' && options.selection.isSelecting) void options.selection.junk();
+      else perform(target, id as HeaderMenuChoice, false);
     });
   });
 
@@ -138,11 +152,11 @@ export function useReaderMenus(options: MenuOptions) {
       if (awaited.current !== row) return;
       awaited.current = undefined;
       const target = { message: row, full, isOpenMessage: false };
-      contextMenu.show({
+      showMenu(
         anchor,
-        items: buildMessageMenu(describe(target)),
-        onSelect: (id) => perform(target, id as MessageMenuChoice, true),
-      });
+        () => buildMessageMenu(describe(target)),
+        (id) => perform(target, id as MessageMenuChoice, true),
+      );
     },
   );
 
