@@ -353,6 +353,35 @@ test('a message that moves to another folder stays open, and is in that folder',
   await page.getByRole('toolbar').getByRole('button', { name: 'Delete' }).waitFor();
 });
 
+test('a message that another device deletes says so at once, and offers no action', async () => {
+  const page = await signIn('alice');
+  const alice = await service.signedIn('alice');
+  await open(page, 'Invoice 117');
+  const bar = page.getByRole('toolbar');
+  await bar.getByRole('button', { name: 'Trash' }).waitFor();
+  await getMessage(page).locator('body').waitFor();
+  await alice.send('DELETE', '/v1/mailboxes/alice-inbox/messages/90');
+  await page.getByText(/^This message is no longer in its folder/).waitFor();
+  await bar.getByRole('button', { name: 'Trash' }).waitFor({ state: 'detached' });
+  expect(await page.locator('iframe[title="Message"]').count()).toBe(0);
+});
+
+test('the open menu shows whether another device has blocked the sender', async () => {
+  const page = await signIn('alice');
+  const alice = await service.signedIn('alice');
+  await open(page, 'Invoice 117');
+  await getMessage(page).locator('body').waitFor();
+  const { body } = await alice.get('/v1/mailboxes/alice-inbox/messages/90');
+  const { body: blocked } = await alice.send('PUT', '/v1/blacklists/senders', { body: body.from });
+  await press(page, 'More actions');
+  await page.getByText('Unblock sender').waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByText('Unblock sender').waitFor({ state: 'detached' });
+  await alice.send('DELETE', `/v1/blacklists/senders/${blocked.id}`);
+  await press(page, 'More actions');
+  await page.getByText('Block sender', { exact: true }).waitFor();
+});
+
 test('selected messages of a thread are marked together', async () => {
   const page = await signIn('alice');
   const bar = page.getByRole('toolbar');

@@ -208,6 +208,19 @@ test('a message that another device has deleted stays away, and one that the ser
   expect([session.findRow(90), session.findRow(92)?.id]).toEqual([undefined, 92]);
 });
 
+test.each([
+  ['was deleted on another device', false, true, [undefined, false]],
+  ['is in the new folder already', true, false, [undefined, true]],
+])('a message that %s stays away, and the move doesn’t fail', async (_what, isDone, isLate, places) => {
+  const change = mail.move([session.findRow(90)!], { to: findFolder(TRASH), isAlone: true });
+  const alice = await service.signedIn('alice');
+  const batch = [{ mailbox: INBOX, uid: 90, sourceMailbox: INBOX }];
+  if (isLate) await alice.send('DELETE', `/v1/mailboxes/${INBOX}/messages/90`);
+  else await alice.send('PUT', '/v1/mailboxes/messages', { body: { destination: TRASH, batch } });
+  expect([await change.send(), change.isLate()]).toEqual([isDone, isLate]);
+  expect([session.findRow(90), (await uidsIn(TRASH)).includes(90)]).toEqual(places);
+});
+
 test('a move that is undone before its answer is undone at the service, also when the account leaves meanwhile', async () => {
   await service.dev('POST', '/rules', { method: 'PUT', path: 'mailboxes/messages', after: true, hold: true });
   const change = mail.move([session.findRow(92)!], { to: findFolder(TRASH) });

@@ -10,8 +10,9 @@ import { getCachedThreads } from '../lists/cachedMail';
 import { messageApi } from '../lists/messageApi';
 import { selectCurrentListQuery } from '../lists/messageListSelectors';
 import { buildMoves, type Conversations, findMoved, getWideThreads, type Move } from './moveRequests';
-import { type Answer, createPendingChange, hasGone } from './pendingChange';
+import { type Answer, createPendingChange, isInFolder } from './pendingChange';
 import { addUnseen, countByFolder, takeMessages } from './places';
+import { loseForGood } from './received';
 import type { KnownMessage, MoveWish, PendingChange } from './types';
 
 /** Messages leave their lists at once, and the folders' unread counters follow them. */
@@ -29,13 +30,22 @@ export function moveMessages(
   const run = async (conversations: Conversations, account: AccountGuard): Promise<Answer> => {
     const moves = buildMoves(messages, conversations, getExtent());
     const sent = await Promise.all(moves.map(mover.send));
-    const refused = sent.filter(({ outcome }) => outcome !== 'made').flatMap((move) => move.messages);
-    const made = sent.filter(({ outcome }) => outcome !== 'refused');
+    const pick = (...outcomes: Outcome[]) => sent.filter(({ outcome }) => outcomes.includes(outcome));
+    const refused = pick('refused', 'unknown').flatMap((move) => move.messages);
+    const made = pick('made', 'unknown');
+    const gone = pick('late').flatMap((move) => move.messages);
+    const isLate = gone.length > 0;
+    if (isLate && account.isCurrent()) {
+      loseForGood(
+        store,
+        gone.map(({ mailbox, id }) => ({ mailbox, uid: id })),
+      );
+    }
     // When a single message leaves its thread, another one of the thread appears in the list.
     const leavesOthers = isAlone && messages.some(({ threadSize = 1 }) => threadSize > 1);
     if (leavesOthers && account.isCurrent()) void refreshOrigins(store, made, query);
-    if (made.length === 0) return { refused };
-    return { refused, reverse: async () => (await Promise.all(made.map(mover.takeBack))).flat() };
+    if (made.length === 0) return { refused, isLate };
+    return { refused, isLate, reverse: async () => (await Promise.all(made.map(mover.takeBack))).flat() };
   };
 
   const count = (moved: readonly KnownMessage[], sign: 1 | -1) => {
@@ -117,8 +127,11 @@ function askForConversations(store: StoreAccess, threads: readonly string[]) {
   };
 }
 
-/** `unknown`: the answer was lost, and the service may have made the move. */
-type Outcome = 'made' | 'unknown' | 'refused';
+/**
+ * `unknown`: the answer was lost, and the service may have made the move. `late`: another device has deleted the
+ * messages or moved them elsewhere.
+ */
+type Outcome = 'made' | 'unknown' | 'refused' | 'late';
 
 interface SentMove extends Move {
   outcome: Outcome;
@@ -136,11 +149,21 @@ function createMover(store: StoreAccess) {
     return error as ApiError | undefined;
   };
 
+  /** One message tells: the service moves all of them or none. */
+  const judge = async ({ messages, request: { destination } }: Move, error: ApiError): Promise<Outcome> => {
+    const message = messages[0]!;
+    const isIn = (mailbox: string) => isInFolder(store, account, { mailbox, id: message.id });
+    if (isOutage(error)) return (await isIn(message.mailbox)) === false ? 'made' : 'unknown';
+    if (error.status !== 404) return 'refused';
+    // The network may repeat the request: the second one doesn't find the messages in their old folder.
+    if (await isIn(destination)) return 'made';
+    return (await isIn(message.mailbox)) === false ? 'late' : 'refused';
+  };
+
   return {
     async send(move: Move): Promise<SentMove> {
       const error = await request(move.request);
-      const isMade = !error || (await hasGone(store, account, move.messages[0]!, error));
-      return { ...move, outcome: isMade ? 'made' : isOutage(error) ? 'unknown' : 'refused' };
+      return { ...move, outcome: error ? await judge(move, error) : 'made' };
     },
     /** Returns the messages that the service didn't move back. */
     async takeBack({ messages, reverse, outcome }: SentMove): Promise<readonly KnownMessage[]> {

@@ -15,6 +15,8 @@ type Messages = readonly KnownMessage[];
 export interface Answer {
   /** The messages that the service refused to change. */
   refused: Messages;
+  /** True if the service couldn't change the messages because another device has moved or deleted them. */
+  isLate?: boolean;
   /** Undoes the change at the service, for the account that made it. Absent where the service can't undo it. */
   reverse?: () => Promise<Messages>;
 }
@@ -30,19 +32,30 @@ interface Steps {
   send: (account: AccountGuard) => Promise<Answer>;
 }
 
+/** Whether the message is in that folder; null if the service doesn't answer, or another account is on screen. */
+export async function isInFolder(
+  { dispatch }: StoreAccess,
+  account: AccountGuard,
+  { mailbox, id }: MessageName,
+): Promise<boolean | null> {
+  if (!account.isCurrent()) return null;
+  const { error } = await dispatch(messageApi.endpoints.createDraft.initiate({ mailbox, id }, ASK_SERVICE));
+  if (!account.isCurrent()) return null;
+  if (!error) return true;
+  return (error as ApiError).status === 404 ? false : null;
+}
+
 /**
  * After a lost answer one message tells whether the change was made: the service changes all of them or none, and a
  * changed message is no longer in its folder.
  */
 export async function hasGone(
-  { dispatch }: StoreAccess,
+  store: StoreAccess,
   account: AccountGuard,
-  { mailbox, id }: MessageName,
+  message: MessageName,
   failure: unknown,
 ): Promise<boolean> {
-  if (!isOutage(failure as ApiError) || !account.isCurrent()) return false;
-  const { error } = await dispatch(messageApi.endpoints.createDraft.initiate({ mailbox, id }, ASK_SERVICE));
-  return account.isCurrent() && (error as ApiError | undefined)?.status === 404;
+  return isOutage(failure as ApiError) && (await isInFolder(store, account, message)) === false;
 }
 
 /** Messages leave their lists at once, the service hears of it later, and Undo or a refusal brings them back. */
@@ -53,6 +66,7 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
   let away = messages;
   let answer: Promise<Answer> | undefined;
   let isUndone = false;
+  let isLate = false;
   const endDeparture = noteDeparture(store, { isAway: (row) => nameMessages(name(away))(row), to: steps.to });
 
   const bring = (returning: Messages) => {
@@ -63,7 +77,8 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
   const send = async (): Promise<Answer> => {
     const result = await steps.send(account);
     endDeparture();
-    if (result.refused.length > 0 && account.isCurrent()) {
+    isLate = result.isLate === true;
+    if ((result.refused.length > 0 || isLate) && account.isCurrent()) {
       bring(result.refused);
       doubtLists();
     }
@@ -91,8 +106,9 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
       if (answer === undefined) return true;
       const { refused } = await answer;
       // Another account isn't told of the refusal.
-      return refused.length === 0 || !account.isCurrent();
+      return (refused.length === 0 && !isLate) || !account.isCurrent();
     },
+    isLate: () => isLate,
     undo: async () => isUndone || !account.isCurrent() || followChange(takeBack()),
   };
 }

@@ -5,7 +5,7 @@ import type { MessageUpdateRef, ThreadMeta } from '@/mail/lists/types';
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { messageBodyCache } from '../bodies/messageBodyCache';
-import { getCachedLists, getCachedRows } from '../lists/cachedMail';
+import { getCachedLists, getCachedMessages, getCachedRows } from '../lists/cachedMail';
 import {
   addMessage,
   belongsToThreads,
@@ -18,7 +18,7 @@ import {
   withUpdates,
 } from '../lists/listChanges';
 import { changeCachedMail, forgetCachedList, syncCurrentListToCache } from '../lists/messageCacheSync';
-import { messageQueries } from '../lists/messageQueries';
+import { getEntryKey, messageQueries } from '../lists/messageQueries';
 import { messageActions } from '../lists/messageSlice';
 import { getWishedFlags } from '../lists/wishes';
 import { refetchThreadViews, replaceInLists, showFlags } from './places';
@@ -81,7 +81,7 @@ export function receiveMessage(store: StoreAccess, message: MessageRow): void {
   );
 }
 
-/** Removes messages that were moved, deleted or sent. */
+/** Removes messages that are in their folders no longer. */
 export function loseMessages(store: StoreAccess, refs: readonly MessageRef[]): void {
   const { getState, dispatch } = store;
   dispatch(messageActions.loseMessages([...refs]));
@@ -93,9 +93,24 @@ export function loseMessages(store: StoreAccess, refs: readonly MessageRef[]): v
   for (const { mailbox, uid } of refs) messageBodyCache.remove(userId, mailbox, uid);
 }
 
+/** Removes messages that were deleted. An open one is requested again: the answer tells its reader that it is gone. */
+export function loseForGood(store: StoreAccess, refs: readonly MessageRef[]): void {
+  loseMessages(store, refs);
+  const tags = refs.map(({ mailbox, uid }) => ({
+    type: 'Messages' as const,
+    id: getEntryKey({ mailbox, id: uid }),
+  }));
+  store.dispatch(messageQueries.util.invalidateTags(tags));
+}
+
 /** Removes threads that have no messages any more. */
 export function loseThreads(store: StoreAccess, threadIds: readonly string[]): void {
   const isGone = belongsToThreads(threadIds);
+  const read = getCachedMessages(store.getState()).filter(isGone);
+  loseForGood(
+    store,
+    read.map(({ mailbox, id }) => ({ mailbox, uid: id })),
+  );
   store.dispatch(messageActions.removeThreads([...threadIds]));
   syncCurrentListToCache(store);
   changeCachedMail(store, {

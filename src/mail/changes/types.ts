@@ -15,9 +15,11 @@ export type MessageName = Pick<KnownMessage, 'mailbox' | 'id'>;
 export interface PendingChange {
   /**
    * Sends it; further calls do nothing. False when the service refused some of it, which the screens then show as
-   * before.
+   * before, and when it came too late.
    */
   send: () => Promise<boolean>;
+  /** True if it failed because another device had moved or deleted the messages. They don't come back then. */
+  isLate: () => boolean;
   /**
    * Shows the former state at once and has the service undo its part. False when the service refused: the messages are
    * gone again. A deletion can be undone only before it is sent.

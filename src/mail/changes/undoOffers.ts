@@ -29,6 +29,9 @@ export interface UndoOffer {
   onReturn?: () => void;
 }
 
+/** Shown when another device had changed the messages before. */
+export const TOO_LATE = 'Already moved or deleted on another device';
+
 /**
  * Sends a change and offers Undo. After a refusal the former state shows again, Undo is no longer offered, and the user
  * is told.
@@ -48,7 +51,7 @@ export async function sendWithUndo(
     await feedback.whenUndoEnded();
     if (!account.isCurrent()) return;
     feedback.getHaptics().triggerError();
-    feedback.showError(failure);
+    feedback.showError(change.isLate() ? TOO_LATE : failure);
   };
   const send = async () => {
     const isDone = await change.send();

@@ -33,7 +33,7 @@ export interface MessageRequest {
 }
 
 /** Key of a message's cache entry and of the tag that reads it again. */
-const getEntryKey = ({ mailbox, id }: MessageRequest) => `${mailbox}-${id}`;
+export const getEntryKey = ({ mailbox, id }: MessageRequest) => `${mailbox}-${id}`;
 
 const expectMessage = mustRead(readMessage);
 

@@ -6,6 +6,7 @@ import { readRow } from '@/mail/records/readMail';
 import type { StoreAccess } from '@/store/state';
 import {
   findThread,
+  loseForGood,
   loseMessages,
   loseThreads,
   type MessageUpdates,
@@ -133,7 +134,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     const mayLeaveOthers =
       (deleted.mailbox === selected.id && isMailboxType(selected, 'drafts')) ||
       isListed((row) => isDeleted(row) && (row.threadSize ?? 1) > 1);
-    loseMessages(store, [deleted]);
+    loseForGood(store, [deleted]);
     markStale([deleted.mailbox]);
     if (mayLeaveOthers) refresh.refreshCurrentList();
     refresh.scheduleMailboxRefresh();

@@ -7,6 +7,7 @@ import type { StoreState } from '@/store/state';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { onInterruption } from '@/ui/layers';
 import { showErrorToast } from '@/ui/toasts';
+import { TOO_LATE } from '../../changes/undoOffers';
 import { useMailChanges } from '../../changes/useMailChanges';
 import { findMailboxByType } from '../../folders/folderModel';
 import { isSameMessage } from '../../lists/messageList';
@@ -48,8 +49,8 @@ export function useSelectionActions({ previous, next }: Conversation) {
   const moveTo = async (type: FolderType, failure: string) => {
     const to = findMailboxByType(getState().mailbox.data, type);
     if (!to) return;
-    const isDone = await mail.move(take(), { to, isAlone: true }).send();
-    if (!isDone) showErrorToast(failure);
+    const change = mail.move(take(), { to, isAlone: true });
+    if (!(await change.send())) showErrorToast(change.isLate() ? TOO_LATE : failure);
   };
 
   const markUnread = useStableCallback(async () => {

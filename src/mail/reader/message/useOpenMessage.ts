@@ -102,7 +102,9 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   );
   const { data: message, isError, refetch } = query;
   const isConnected = useSyncExternalStore(onConnectivityChange, isOnline);
-  const loadFailure = message ? null : explainFailure(query.error as ApiError | undefined, isConnected);
+  const failure = explainFailure(query.error as ApiError | undefined, isConnected);
+  // A message that was deleted while it was open is still in the cache.
+  const loadFailure = message && !failure?.isGone ? null : failure;
   useRetry({ ...query, isError: isError && !message && !loadFailure?.isGone });
   const seal = useSeal(message, params, leave);
   useFullBody(message, query);
