@@ -145,9 +145,12 @@ test('a message is read aloud until a call or another screen interrupts it, also
   await press(page, 'Rewind 10 seconds');
   await page.getByText('00:05').waitFor();
   await control('POST', '/rules', { method: 'PATCH', path: '/mailboxes/messages', status: 500 });
+  const { y: top } = await findPlace(play!);
   await press(page, 'Star');
-  const { y, height } = await findPlace(page.getByText('Failed to update star status'));
-  expect(y + height).toBeLessThan((await findPlace(play!)).y);
+  const failure = page.getByText('Failed to update star status');
+  await expect
+    .poll(() => failure.evaluate((toast) => toast.getBoundingClientRect().bottom))
+    .toBeLessThan(top);
   await play!.click();
   await press(page, 'Close player');
   await play!.or(pause!).waitFor({ state: 'detached' });

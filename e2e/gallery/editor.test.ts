@@ -69,14 +69,16 @@ test('a link whose address is corrected leads where it says, or nowhere', async 
 
 test('the last address becomes a link when the user leaves the text, and stays plain after an undo', async () => {
   const { page, editor, keyboard } = await startWriting();
-  const press = (name: string) => page.getByRole('button', { name }).click();
+  const press = async (name: 'Focus' | 'Blur') => {
+    await page.getByRole('button', { name }).click();
+    await expect.poll(() => editor.evaluate(() => document.hasFocus())).toBe(name === 'Focus');
+  };
   await keyboard.type('Ann is at example.com');
   await keyboard.press('ArrowDown');
   await keyboard.type('Or at example.org');
   await press('Blur');
   const links = ['example.com', 'example.org'].map((host) => writeLink(`https://${host}`, host));
   await expectText(page).toBe(`<p>Ann is at ${links[0]}</p>\n<p>Or at ${links[1]}</p>`);
-  expect(await editor.evaluate(() => document.hasFocus())).toBe(false);
 
   // The caret is where it was.
   await press('Focus');
