@@ -366,6 +366,22 @@ test('a message that another device deletes says so at once, and offers no actio
   expect(await page.locator('iframe[title="Message"]').count()).toBe(0);
 });
 
+test('the reader stops asking for the password of a message that another device deletes', async () => {
+  const page = await signIn('alice');
+  const alice = await service.signedIn('alice');
+  await press(page, 'Search');
+  await page.keyboard.insertText('Key handover');
+  const results = page.getByRole('region', { name: 'Search results' });
+  await results.getByRole('button', { name: /Key handover/ }).click();
+  const password = page.getByLabel('Password', { exact: true });
+  await password.waitFor();
+  await alice.send('DELETE', '/v1/mailboxes/alice-inbox/messages/95');
+  await password.waitFor({ state: 'detached' });
+  await page.getByText(/^This message is no longer in its folder/).waitFor();
+  await press(page, 'Back');
+  await results.waitFor();
+});
+
 test('the open menu shows whether another device has blocked the sender', async () => {
   const page = await signIn('alice');
   const alice = await service.signedIn('alice');

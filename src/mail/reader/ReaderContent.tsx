@@ -168,7 +168,7 @@ export function ReaderContent({ params }: { params: ReaderRouteParams }) {
           }
         />
       )}
-      {seal.isSealed && (
+      {seal.isSealed && !isGone && (
         <UnlockSheets message={message} question={seal.question} onUnlock={seal.unlock} onCancel={leave} />
       )}
       <AiTools {...tools} />
