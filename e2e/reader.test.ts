@@ -382,6 +382,19 @@ test('the reader stops asking for the password of a message that another device 
   await results.waitFor();
 });
 
+test('the list stops asking for the password of a message that another device has deleted', async () => {
+  const page = await signIn('alice');
+  const alice = await service.signedIn('alice');
+  await page.getByText('Contract', { exact: true }).first().click();
+  const question = page.getByRole('dialog', { name: 'Unlock message' });
+  await question.waitFor();
+  await alice.send('DELETE', '/v1/mailboxes/alice-inbox/messages/91');
+  await question.getByLabel('Password', { exact: true }).fill('Sunflower 7');
+  await page.keyboard.press('Enter');
+  await page.getByText(/^This message is no longer in its folder/).waitFor();
+  await question.waitFor({ state: 'detached' });
+});
+
 test('the open menu shows whether another device has blocked the sender', async () => {
   const page = await signIn('alice');
   const alice = await service.signedIn('alice');

@@ -5,4 +5,4 @@ export {
   SecureV2VPasswordBottomSheet,
   type SecureV2VPasswordBottomSheetHandle,
 } from './SecureV2VPasswordBottomSheet';
-export { proveSenderPassword } from './senderPassword';
+export { ContentGoneError, proveSenderPassword } from './senderPassword';

@@ -10,6 +10,9 @@ const TEXTS = {
   noContent: 'Error getting encrypted content',
 } as const;
 
+/** The service no longer has the content, most likely because the message was deleted on another device. */
+export class ContentGoneError extends Error {}
+
 function isJson(text: string): boolean {
   try {
     JSON.parse(text);
@@ -49,6 +52,7 @@ export function proveSenderPassword(
       : {};
     // The service didn't answer, so the password may be right.
     if (error && isOutage(error as ApiError)) throw new Error(OUTAGE_TEXT);
+    if ((error as ApiError | undefined)?.status === 404) throw new ContentGoneError(TEXTS.noContent);
     if (!data?.content) throw new Error(TEXTS.noContent);
     if (!opensWith(data.content, password)) throw new Error(TEXTS.wrong);
   };

@@ -7,7 +7,11 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { prefetchMessage, toMessageRequest } from '@/mail/lists/prefetch/bodyPrefetch';
 import { getOutbox } from '@/mail/outbox/getOutbox';
 import type { ReaderRouteParams } from '@/mail/routeParams';
-import { proveSenderPassword, type SecureV2VPasswordBottomSheetHandle } from '@/mail/sealed';
+import {
+  ContentGoneError,
+  proveSenderPassword,
+  type SecureV2VPasswordBottomSheetHandle,
+} from '@/mail/sealed';
 import { Paths } from '@/navigation/paths';
 import { runWhenIdle } from '@/platform/idle';
 import { useAppDispatch } from '@/store/hooks';
@@ -119,11 +123,14 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
     if (!item) return;
     const account = guardAccount(getState);
     const { key } = item.encryptedContent ?? {};
-    await dispatch(proveSenderPassword(key, password));
+    const failure = await dispatch(proveSenderPassword(key, password)).catch((error: Error) => error);
+    const isGone = failure instanceof ContentGoneError;
+    if (failure && !isGone) throw failure;
     if (sealed.current !== item || !account.isCurrent()) return;
-    actions.markRead(getRowKey(item));
+    if (!isGone) actions.markRead(getRowKey(item));
     await closeSheets();
-    openUnlocked(item, { passwordEncryption: { password, key } });
+    // The reader asks for the message itself, and says what has become of it.
+    openUnlocked(item, isGone ? {} : { passwordEncryption: { password, key } });
   });
   const onPasswordClose = useStableCallback(() => {
     forgetSealed();
