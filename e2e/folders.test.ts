@@ -71,6 +71,24 @@ test('a folder is created, renamed and deleted, and its mail moves to another on
   expect(folders.find(({ path }) => path === 'Post')?.uids).toHaveLength(receipts.uids.length);
 });
 
+test('a second folder can be deleted before the service has answered for the first', async () => {
+  const alice = await service.signedIn('alice');
+  const names = ['Bikes', 'Boats'];
+  for (const path of names) await alice.post('/v1/mailboxes', { path });
+  const page = await signIn('alice');
+  await openFolders(page);
+  const { id } = await control<{ id: string }>('POST', '/rules', { method: 'DELETE', hold: true });
+  for (const name of names) {
+    await page.getByRole('button', { name: `Change ${name}` }).click();
+    await page.getByRole('menuitem', { name: 'Delete folder' }).click();
+    await page.getByRole('menuitem').first().waitFor({ state: 'detached' });
+  }
+  await control('DELETE', `/rules/${id}`);
+  const listNames = async () => (await getFolders('u_alice')).map(({ path }) => path);
+  await expect.poll(listNames).not.toContain('Boats');
+  expect(await listNames()).not.toContain('Bikes');
+});
+
 test('a folder whose name could not be changed says so also after its form was closed', async () => {
   const page = await signIn('alice');
   await openFolders(page);

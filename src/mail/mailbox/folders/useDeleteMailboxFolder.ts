@@ -15,20 +15,21 @@ const tellUnknown: TellUnknown = (say) => showInfoToast(say('the folder was dele
 /** Deletes a folder and tells the user how it went. */
 export function useDeleteMailboxFolder() {
   const dispatch = useAppDispatch();
-  const isRunning = useRef(false);
+  /** The ids of the folders that are being deleted. */
+  const running = useRef(new Set<string>()).current;
   const [isDeleting, setIsDeleting] = useState(false);
 
   /**
-   * With "not_empty" no toast appears: the caller lets the user choose a folder for the mail. While a deletion is under
-   * way, another call returns "error".
+   * With "not_empty" no toast appears: the caller lets the user choose a folder for the mail. While the folder is being
+   * deleted, another call for it returns "error".
    */
   const tryDelete = useStableCallback(async (id: string): Promise<FolderDeletion> => {
-    if (isRunning.current) return 'error';
-    isRunning.current = true;
+    if (running.has(id)) return 'error';
+    running.add(id);
     setIsDeleting(true);
     const end = await waitForEnd(dispatch(deleteFolder(id)), tellUnknown);
-    isRunning.current = false;
-    setIsDeleting(false);
+    running.delete(id);
+    setIsDeleting(running.size > 0);
     if (end.kind === 'failed') {
       if (isMailboxNotEmptyApiError(end.error)) return 'not_empty';
       showErrorToast('Failed to delete folder. Please try again.');
