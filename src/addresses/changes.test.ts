@@ -1,4 +1,4 @@
-import { afterAll, vi } from 'vitest';
+import { vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
@@ -10,7 +10,6 @@ import type { ChangeEnd, KnownEnd } from '@/api/changes';
 import { ASK_SERVICE } from '@/api/freshAnswers';
 import { runSensitiveAction } from '@/api/identity/gate';
 import { testChanges } from '@/api/testing/changeTable';
-import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess, StoreState } from '@/store/state';
 import type { TestClient } from '../../service/testing/client';
 import { aliasApi } from './aliases/aliasApi';
@@ -24,13 +23,6 @@ import { removeSignature, saveSignature } from './signatures/saveSignature';
 import { signatureApi } from './signatures/signatureApi';
 import { GARDEN_SIGNATURE, MAY_REPLY } from './testing/forms';
 import type { AliasRecord, AutoreplySetting } from './types';
-
-const forgetCookies = keepCookies();
-afterAll(async () => {
-  forgetCookies();
-  vi.restoreAllMocks();
-  await service.close();
-});
 
 /** The request, and the same one from another device. */
 const by = (method: string, path: string, body?: object) => ({

@@ -1,4 +1,4 @@
-import { afterAll, vi } from 'vitest';
+import { vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
@@ -6,13 +6,11 @@ const service = await vi.hoisted(async () => {
 });
 // The real navigator would load all screens.
 vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
-vi.stubGlobal('requestAnimationFrame', () => 0);
 
 import { NO_ACCOUNT } from '@/accounts/accountGuard';
 import { sealSeedForWorkspace } from '@/accounts/keys';
 import { runSensitiveAction } from '@/api/identity/gate';
 import { testChanges } from '@/api/testing/changeTable';
-import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess } from '@/store/state';
 import { ACCOUNTS, type TestClient } from '../../service/testing/client';
 import { totpCode } from '../../service/world/totp';
@@ -21,14 +19,6 @@ import { buildWalletCredentialsFromPhrase } from './credentials/walletCredential
 import { activateAccount } from './invitations/activateAccount';
 import { restoreWithPhrase, restoreWithToken } from './recovery/restoreAccount';
 import { registerAccount } from './signUp/registerAccount';
-
-const forgetCookies = keepCookies();
-afterAll(async () => {
-  forgetCookies();
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
-  await service.close();
-});
 
 const password = 'Valley#22';
 const NEW_PHRASE = `${'zoo '.repeat(11)}wrong`;

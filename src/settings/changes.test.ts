@@ -1,4 +1,4 @@
-import { afterAll, vi } from 'vitest';
+import { vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
@@ -6,14 +6,12 @@ const service = await vi.hoisted(async () => {
 });
 // The real navigator would load all screens.
 vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
-vi.stubGlobal('requestAnimationFrame', () => 0);
 
 import { guardAccount } from '@/accounts/accountGuard';
 import { hashSHA256, openSeedPhrase, signSeedAction } from '@/accounts/keys';
 import type { UserProfile } from '@/accounts/types';
 import { ASK_SERVICE } from '@/api/freshAnswers';
 import { testChanges } from '@/api/testing/changeTable';
-import { keepCookies } from '@/api/testing/keepCookies';
 import { endOtherSessions, endSession } from '@/auth/activeSessions/endSessions';
 import { changeProfile } from '@/auth/changeProfile';
 import { buildRecoveryRequest } from '@/auth/credentials/newPassword';
@@ -33,14 +31,6 @@ import { totpCode } from '../../service/world/totp';
 import { changePassword } from './account/changePassword';
 import { deleteAccount } from './account/deleteAccount';
 import { confirmAuthenticator, removeAuthenticator, requestSecret } from './security/twoFactor';
-
-const forgetCookies = keepCookies();
-afterAll(async () => {
-  forgetCookies();
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
-  await service.close();
-});
 
 const { phrase, password } = ACCOUNTS.alice;
 const PROFILE = { method: 'PATCH', path: '/v1/users/profile$' };

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { userActions } from '@/accounts/authSlice';
 import { hashSHA256 } from '@/accounts/keys';
 import { switchActiveAccount } from '@/accounts/resets';
@@ -9,6 +9,7 @@ import type { StoreAccess, StoreState } from '@/store/state';
 import { hurryClock } from '@/testing/hurriedClock';
 import { ACCOUNTS, type Login, type TestClient } from '../../../service/testing/client';
 import { createTestStore } from './createTestStore';
+import { keepCookies } from './keepCookies';
 import type { startLocalService } from './localService';
 import { repeatNext } from './repeatNext';
 
@@ -97,9 +98,18 @@ async function openPage(service: Service, { login = 'alice', read, prepare }: Ch
 
 /**
  * Adds one test for each change, which goes through all faults. In the end, the screen must show the service's value,
- * and success or failure must have been reported correctly. The service must keep cookies: see `keepCookies`.
+ * and success or failure must have been reported correctly. The service stops after the tests.
  */
 export function testChanges(service: Service, cases: Record<string, ChangeCase>): void {
+  vi.stubGlobal('requestAnimationFrame', () => 0);
+  const forgetCookies = keepCookies();
+  afterAll(async () => {
+    forgetCookies();
+    vi.unstubAllGlobals();
+    vi.restoreAllMocks();
+    await service.close();
+  });
+
   test.each(Object.entries(cases))(
     '%s',
     async (_name, one) => {

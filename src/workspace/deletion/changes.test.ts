@@ -1,4 +1,4 @@
-import { afterAll, vi } from 'vitest';
+import { vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
@@ -6,7 +6,6 @@ const service = await vi.hoisted(async () => {
 });
 // The real navigator would load all screens.
 vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
-vi.stubGlobal('requestAnimationFrame', () => 0);
 
 import { guardAccount } from '@/accounts/accountGuard';
 import { signSeedAction } from '@/accounts/keys';
@@ -14,21 +13,12 @@ import { expectSessionEnd } from '@/accounts/sessionMarks';
 import type { ChangeEnd, KnownEnd } from '@/api/changes';
 import { ASK_SERVICE } from '@/api/freshAnswers';
 import { testChanges } from '@/api/testing/changeTable';
-import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
 import { enterpriseApi } from '../enterpriseApi';
 import type { WorkspaceRecord } from '../types';
 import { type DeletionMode, deleteOrganization, type KnownOutcome, restoreOrganization } from './deletion';
 import { settleUnansweredDeletion } from './unansweredDeletion';
-
-const forgetCookies = keepCookies();
-afterAll(async () => {
-  forgetCookies();
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
-  await service.close();
-});
 
 const { phrase } = ACCOUNTS.olivia;
 const { getWorkspaces } = enterpriseApi.endpoints;

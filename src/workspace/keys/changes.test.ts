@@ -1,4 +1,4 @@
-import { afterAll, vi } from 'vitest';
+import { vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
@@ -8,20 +8,12 @@ const service = await vi.hoisted(async () => {
 import type { UserProfile } from '@/accounts/types';
 import type { ChangeEnd, KnownEnd } from '@/api/changes';
 import { testChanges } from '@/api/testing/changeTable';
-import { keepCookies } from '@/api/testing/keepCookies';
 import { ACCOUNTS } from '../../../service/testing/client';
 import {
   buildWorkspaceEscrowUpload,
   type EscrowUploadOutcome,
   uploadOwnerWorkspaceEscrow,
 } from './escrowUpload';
-
-const forgetCookies = keepCookies();
-afterAll(async () => {
-  forgetCookies();
-  vi.restoreAllMocks();
-  await service.close();
-});
 
 const { phrase, password } = ACCOUNTS.olivia;
 const PATH = '/v1/workspaces/ws_1/escrow';

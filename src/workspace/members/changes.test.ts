@@ -1,4 +1,4 @@
-import { afterAll, vi } from 'vitest';
+import { vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
@@ -6,12 +6,10 @@ const service = await vi.hoisted(async () => {
 });
 // The real navigator would load all screens.
 vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
-vi.stubGlobal('requestAnimationFrame', () => 0);
 
 import { guardAccount } from '@/accounts/accountGuard';
 import { hashSHA256, SEED_SIGNATURE_ACTIONS, signSeedAction } from '@/accounts/keys';
 import { testChanges } from '@/api/testing/changeTable';
-import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
 import { enterpriseApi } from '../enterpriseApi';
@@ -20,14 +18,6 @@ import type { MemberUpdateBody, WorkspaceMemberRecord } from '../types';
 import { deleteSecondFactor } from './factors/deleteSecondFactor';
 import type { SecondFactorTarget } from './factors/secondFactors';
 import { addMember, bringMemberBack, changeMember, inviteMember, removeMember } from './memberChanges';
-
-const forgetCookies = keepCookies();
-afterAll(async () => {
-  forgetCookies();
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
-  await service.close();
-});
 
 const MEMBERS = '/v1/members';
 const CONTACT = 'noah@home.example';

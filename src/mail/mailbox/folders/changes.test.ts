@@ -1,4 +1,4 @@
-import { afterAll, vi } from 'vitest';
+import { vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
@@ -8,7 +8,6 @@ const service = await vi.hoisted(async () => {
 import type { UserProfile } from '@/accounts/types';
 import { ASK_SERVICE } from '@/api/freshAnswers';
 import { testChanges } from '@/api/testing/changeTable';
-import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess, StoreState } from '@/store/state';
 import type { TestClient } from '../../../../service/testing/client';
 import { buildMailboxPositions, formatMailboxes } from '../../folders/folderModel';
@@ -16,13 +15,6 @@ import { mailboxApi } from '../../folders/mailboxApi';
 import type { MailboxRecord } from '../../folders/types';
 import { createFolder, deleteFolder, renameFolder } from './folderChanges';
 import { saveFolderOrder } from './folderOrder';
-
-const forgetCookies = keepCookies();
-afterAll(async () => {
-  forgetCookies();
-  vi.restoreAllMocks();
-  await service.close();
-});
 
 const describeFolders = (folders: MailboxRecord[]) => folders.map(({ id, path, total }) => [id, path, total]);
 /** The request, and the same one from another device. */
