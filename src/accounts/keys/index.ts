@@ -12,7 +12,7 @@ export {
 } from './ecies';
 export { hashSHA256, toUtf8Bytes } from './hash';
 export { clearDecryptKeyCache, createKeyCache, registerDecryptCacheClearer } from './keyCache';
-export { deriveKey, generateMnemonic, isSeedPhrase, openSeedPhrase } from './seedPhrase';
+export { deriveKey, generateMnemonic, isSeedPhrase, openSeedPhrase, sealSeedPhrase } from './seedPhrase';
 export {
   isSeedForXpub,
   isValidSeedPhrase,

@@ -4,7 +4,7 @@ import { wordlist } from '@scure/bip39/wordlists/english.js';
 import { SEED_KEY_SALT } from '@/deployment/hosts';
 import { pbkdf2Sha256 } from '@/platform/keyDerivation';
 import { randomBytes } from '@/platform/random';
-import { decryptAES256CBC } from './aes';
+import { decryptAES256CBC, encryptAES256CBC } from './aes';
 
 const PASSWORD_KEY_ROUNDS = 1000;
 
@@ -26,6 +26,12 @@ export function generateMnemonic(): string {
 
 export function isSeedPhrase(text: string): boolean {
   return validateMnemonic(text, wordlist);
+}
+
+/** Encrypts the seed phrase with the account password. Returns null if the platform fails. */
+export function sealSeedPhrase(phrase: string, password: string): string | null {
+  const key = deriveKey(password);
+  return key === undefined ? null : encryptAES256CBC(phrase, key);
 }
 
 /**

@@ -1,6 +1,6 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
-import { deriveKey, encryptAES256CBC, generateWallet, hashSHA256 } from '@/accounts/keys';
+import { generateWallet, hashSHA256, sealSeedPhrase } from '@/accounts/keys';
 import { getRecoverySigningValue, type RecoveryIdentity } from '@/accounts/loginIdentity';
 import { type ChangeEnd, carryOut, notSent, waitForEnd } from '@/api/changes';
 import type { AppThunk } from '@/store/state';
@@ -19,12 +19,9 @@ export function buildRecoveryRequest(
   phrase: string,
   newPassword: string,
 ): RecoveryRequest | null {
-  const key = deriveKey(newPassword);
-  if (key === undefined) return null;
-  return signRecovery(identity, phrase, {
-    hashedPassword: hashSHA256(newPassword),
-    encryptedSeedPhrase: encryptAES256CBC(phrase, key),
-  });
+  const encryptedSeedPhrase = sealSeedPhrase(phrase, newPassword);
+  if (encryptedSeedPhrase === null) return null;
+  return signRecovery(identity, phrase, { hashedPassword: hashSHA256(newPassword), encryptedSeedPhrase });
 }
 
 /** Signs the request with the phrase's key, which proves the right to change the password. */

@@ -1,10 +1,9 @@
 import {
-  deriveKey,
-  encryptAES256CBC,
   generateMnemonic,
   generateWallet,
   getXpubFromSeed,
   hashSHA256,
+  sealSeedPhrase,
 } from '@/accounts/keys';
 
 /** The keys of a new account, or of one that gets a new seed phrase. */
@@ -20,11 +19,11 @@ export interface WalletCredentials {
 export function buildWalletCredentialsFromPhrase(phrase: string, password: string): WalletCredentials | null {
   const words = phrase.trim();
   const secret = password.trim();
-  const key = deriveKey(secret);
-  if (key === undefined) return null;
+  const encryptedSeedPhrase = sealSeedPhrase(words, secret);
+  if (encryptedSeedPhrase === null) return null;
   return {
     hashedPassword: hashSHA256(secret),
-    encryptedSeedPhrase: encryptAES256CBC(words, key),
+    encryptedSeedPhrase,
     xpub: getXpubFromSeed(words),
     publicKey: generateWallet(words).publicKey,
   };

@@ -2,7 +2,7 @@ import { getAppState, onAppStateChange } from '@/platform/appState';
 import { getElapsed } from '@/platform/clock';
 import { isSystemPromptOpening } from '@/platform/systemPrompt';
 import type { StoreAccess } from '@/store/state';
-import { shouldLockAfterBackground } from './pin';
+import { shouldLockAfterBackground } from './lockTimes';
 import { securityActions } from './securitySlice';
 
 interface Departure {

@@ -1,3 +1,4 @@
+export * from './lockTimes';
 export { Pin } from './pad/Pin';
 export { PinKeyboard } from './pad/PinKeyboard';
 export { SecurityOverlay } from './page/SecurityOverlay';

@@ -1,7 +1,7 @@
 import { bytesToHex, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js';
 import { pbkdf2Sha256 } from '@/platform/keyDerivation';
 import { randomBytes } from '@/platform/random';
-import type { BiometryType, LockTime } from '../types';
+import type { BiometryType } from '../types';
 
 export const PIN_LENGTH = 4;
 export const PIN_MAX_FAILED_ATTEMPTS = 5;
@@ -24,43 +24,6 @@ export const PIN_KEYBOARD_LAYOUT = [
 
 export function createEmptyPin(): string[] {
   return Array.from({ length: PIN_LENGTH }, () => '');
-}
-
-export interface LockTimeOption {
-  value: LockTime;
-  label: string;
-  /** How long the application may stay in the background before it locks; null: it never locks. */
-  durationMs: number | null;
-}
-
-const NEVER: LockTimeOption = { value: 'never', label: 'Never', durationMs: null };
-
-export const DEFAULT_LOCK_TIME = NEVER.value;
-
-export const LOCK_TIME_OPTIONS: readonly LockTimeOption[] = [
-  NEVER,
-  { value: 'immediate', label: 'Immediately', durationMs: 0 },
-  { value: '5min', label: '5 minutes', durationMs: 5 * 60_000 },
-  { value: '15min', label: '15 minutes', durationMs: 15 * 60_000 },
-  { value: '30min', label: '30 minutes', durationMs: 30 * 60_000 },
-  { value: '1hour', label: '1 hour', durationMs: 60 * 60_000 },
-];
-
-function findLockTimeOption(value: unknown): LockTimeOption {
-  return LOCK_TIME_OPTIONS.find((option) => option.value === value) ?? NEVER;
-}
-
-export function isLockTimeOption(value: unknown): value is LockTime {
-  return LOCK_TIME_OPTIONS.some((option) => option.value === value);
-}
-
-export function getLockTimeLabel(value: LockTime): string {
-  return findLockTimeOption(value).label;
-}
-
-export function shouldLockAfterBackground(lockTime: LockTime, elapsedMs: number): boolean {
-  const { durationMs } = findLockTimeOption(lockTime);
-  return durationMs !== null && elapsedMs >= durationMs;
 }
 
 /** Counts in minutes above one minute, so that the text doesn't change every second. */

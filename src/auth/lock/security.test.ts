@@ -1,13 +1,8 @@
 import { configureStore } from '@reduxjs/toolkit';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { storage } from '@/platform/storage';
-import {
-  createPinVerifier,
-  formatPinBlockRemaining,
-  getLockTimeLabel,
-  matchesPinVerifier,
-  shouldLockAfterBackground,
-} from './pin';
+import { getLockTimeLabel, shouldLockAfterBackground } from './lockTimes';
+import { createPinVerifier, formatPinBlockRemaining, matchesPinVerifier } from './pin';
 import { securitySelectors } from './securitySelectors';
 import { securityActions, securityReducer } from './securitySlice';
 

@@ -1,13 +1,8 @@
 import { createSlice, isAnyOf, type PayloadAction, type Reducer } from '@reduxjs/toolkit';
 import { userActions } from '@/accounts/authSlice';
 import type { BiometryType, LockTime, SecurityState } from '../types';
-import {
-  createPinVerifier,
-  DEFAULT_LOCK_TIME,
-  getBlockEnd,
-  PIN_BLOCK_DURATION_MS,
-  PIN_MAX_FAILED_ATTEMPTS,
-} from './pin';
+import { DEFAULT_LOCK_TIME } from './lockTimes';
+import { createPinVerifier, getBlockEnd, PIN_BLOCK_DURATION_MS, PIN_MAX_FAILED_ATTEMPTS } from './pin';
 import {
   clearStoredSecurity,
   loadSecurityState,

@@ -1,12 +1,7 @@
 import { storage } from '@/platform/storage';
 import type { SecurityState, StoredSecurityData } from '../types';
-import {
-  createPinVerifier,
-  DEFAULT_LOCK_TIME,
-  getBlockEnd,
-  getPlatformBiometryType,
-  isLockTimeOption,
-} from './pin';
+import { DEFAULT_LOCK_TIME, isLockTimeOption } from './lockTimes';
+import { createPinVerifier, getBlockEnd, getPlatformBiometryType } from './pin';
 
 const SECURITY_KEY = 'security_data';
 /** Older records hold the PIN itself in place of a verifier. */

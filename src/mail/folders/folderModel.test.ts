@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { folderMenuFields } from './folderIcons';
 import {
-  applyMailboxPositions,
   findMailboxByType,
   formatMailboxes,
   getFolderDisplayName,
@@ -60,57 +59,6 @@ test('folders get their names, and the first of a kind counts as the system fold
   expect(formatted[1]).toEqual(folder('b', 'Inbox'));
   expect(findMailboxByType(formatted, 'inbox')?.id).toBe('b');
   expect(findMailboxByType(undefined, 'inbox')).toBeUndefined();
-});
-
-test.each<[string, string, [string, number][], string]>([
-  [
-    'unnamed folders stay where they are',
-    'abcd',
-    [
-      ['d', 0],
-      ['a', 1],
-    ],
-    'dbca',
-  ],
-  [
-    'the first entry of an id counts',
-    'abc',
-    [
-      ['a', 2],
-      ['b', 1],
-      ['a', 0],
-    ],
-    'abc',
-  ],
-  [
-    'unknown ids are passed over',
-    'abc',
-    [
-      ['x', 0],
-      ['c', 1],
-      ['a', 2],
-    ],
-    'cba',
-  ],
-])('in the user’s order %s', (_, listed, saved, expected) => {
-  const folders = [...listed].map((id) => folder(id, id));
-  const positions = saved.map(([id, index]) => ({ id, index }));
-  expect(
-    applyMailboxPositions(folders, positions)
-      .map(({ id }) => id)
-      .join(''),
-  ).toBe(expected);
-});
-
-test('an empty order returns the same list, and no folder is ever lost', () => {
-  const folders = [folder('a', 'One'), folder('b', 'Two'), folder('a', 'Three')];
-  expect(applyMailboxPositions(folders, [])).toBe(folders);
-  expect(applyMailboxPositions(folders, [{ id: 'x', index: 0 }])).toBe(folders);
-  const ordered = applyMailboxPositions(folders, [
-    { id: 'a', index: 0 },
-    { id: 'b', index: 1 },
-  ]);
-  expect(new Set(ordered)).toEqual(new Set(folders));
 });
 
 test.each([

@@ -7,12 +7,8 @@ import { mustRead, record } from '@/mail/records/readers';
 import { createListeners } from '@/platform/listeners';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { folderColdStartCache } from './folderColdStartCache';
-import {
-  applyMailboxPositions,
-  buildMailboxPositions,
-  findMailboxByType,
-  formatMailboxes,
-} from './folderModel';
+import { findMailboxByType, formatMailboxes } from './folderModel';
+import { applyMailboxPositions, buildMailboxPositions } from './folderOrder';
 import { mailboxActions } from './mailboxSlice';
 import { readFolders } from './readFolders';
 import type { MailboxRecord } from './types';

@@ -1,7 +1,7 @@
 import type { UserProfile } from '@/accounts/types';
 import type { StoreAccess } from '@/store/state';
 import { folderColdStartCache } from './folderColdStartCache';
-import { applyMailboxPositions } from './folderModel';
+import { applyMailboxPositions } from './folderOrder';
 import { mailboxActions } from './mailboxSlice';
 
 /** Brings the folders into the order that the profile asks for; the next start shows them like this. */

@@ -10,11 +10,12 @@ import { ASK_SERVICE } from '@/api/freshAnswers';
 import { testChanges } from '@/api/testing/changeTable';
 import type { StoreAccess, StoreState } from '@/store/state';
 import type { TestClient } from '../../../../service/testing/client';
-import { buildMailboxPositions, formatMailboxes } from '../../folders/folderModel';
+import { formatMailboxes } from '../../folders/folderModel';
+import { buildMailboxPositions } from '../../folders/folderOrder';
 import { mailboxApi } from '../../folders/mailboxApi';
 import type { MailboxRecord } from '../../folders/types';
 import { createFolder, deleteFolder, renameFolder } from './folderChanges';
-import { saveFolderOrder } from './folderOrder';
+import { saveFolderOrder } from './saveFolderOrder';
 
 const describeFolders = (folders: MailboxRecord[]) => folders.map(({ id, path, total }) => [id, path, total]);
 /** The request, and the same one from another device. */

@@ -11,7 +11,7 @@ import { userApi } from '@/auth/userApi';
 import { mailboxApi } from '../../folders/mailboxApi';
 import { mailboxActions } from '../../folders/mailboxSlice';
 import { createFolder, deleteFolder, renameFolder } from './folderChanges';
-import { saveFolderOrder } from './folderOrder';
+import { saveFolderOrder } from './saveFolderOrder';
 
 let store: ReturnType<typeof createTestStore>;
 

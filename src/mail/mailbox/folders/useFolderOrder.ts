@@ -3,7 +3,7 @@ import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { waitForEnd } from '@/api/changes';
 import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
-import { saveFolderOrder } from './folderOrder';
+import { saveFolderOrder } from './saveFolderOrder';
 
 /** Holds the order while the user drags folders, and saves it when the user is done or leaves the screen. */
 export function useFolderOrder() {

@@ -5,7 +5,7 @@ import { type ChangeEnd, type KnownEnd, readEnd } from '@/api/changes';
 import { changeProfile } from '@/auth/changeProfile';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import type { AppThunk } from '@/store/state';
-import { applyMailboxPositions, buildMailboxPositions } from '../../folders/folderModel';
+import { applyMailboxPositions, buildMailboxPositions } from '../../folders/folderOrder';
 import { mailboxActions } from '../../folders/mailboxSlice';
 import { putInOrder } from '../reorder/reorderMotion';
 
