@@ -22,6 +22,7 @@ const ROOMS = [
 
 /** The folders of `src/mail`, in the same kind of order. */
 const MAIL = [
+  'records',
   'folders',
   'bodies',
   'systemMessages',
@@ -36,6 +37,9 @@ const MAIL = [
 ];
 /** These folders have the screens of the mail, and don't import from each other. */
 const MAIL_SCREENS = ['mailbox', 'reader', 'composer'];
+
+/** The room of a file: a folder of `src`, or of `src/mail`. */
+const ROOM = '^src/(mail/[^/]+|(?!mail/)[^/]+)/';
 
 const knowsOnly = (house, room, forbidden) => ({
   name: `${room}-knows-only-rooms-before-it`,
@@ -79,6 +83,28 @@ module.exports = {
       to: { path: ['^(service|e2e|bench|scripts)/', '/testing/'] },
     },
     ...orderOfRooms,
+    {
+      name: 'relative-within-a-room',
+      comment: 'Import files of the same room by their relative path.',
+      severity: 'error',
+      from: { path: ROOM },
+      to: { path: '^src/$1/', dependencyTypes: ['aliased'] },
+    },
+    {
+      name: 'alias-between-rooms',
+      comment: 'Import files of another room by `@/`.',
+      severity: 'error',
+      from: { path: ROOM },
+      to: { path: '^src/', pathNot: '^src/$1/', dependencyTypesNot: ['aliased'] },
+    },
+    {
+      name: 'no-cycles-between-folders-of-the-outbox',
+      comment: 'Move the file that both folders need into one of them, or one floor up.',
+      severity: 'error',
+      scope: 'folder',
+      from: { path: '^src/mail/outbox/' },
+      to: { circular: true },
+    },
     {
       name: 'rules-run-in-plain-node',
       comment: 'Files of rules stay free of the screen libraries, so that a test needs nothing but Node.',

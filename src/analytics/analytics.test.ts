@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { AnalyticsService, analytics } from '@/analytics';
 import { getLoggedEvents } from '@/platform/analytics';
+import { AnalyticsService, analytics } from '.';
 
 const NOW = 1_750_000_000_000;
 

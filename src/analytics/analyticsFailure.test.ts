@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { analytics } from '@/analytics';
+import { analytics } from '.';
 
 const outside = vi.hoisted(() => ({ setAnalyticsEnabled: vi.fn(), logAnalyticsEvent: vi.fn() }));
 vi.mock('@/platform/analytics', () => outside);

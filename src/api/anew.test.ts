@@ -1,7 +1,7 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
-  const { startLocalService } = await import('@/api/testing/localService');
+  const { startLocalService } = await import('./testing/localService');
   return startLocalService();
 });
 

@@ -15,6 +15,8 @@ import {
 } from '@/api/pipeline/request';
 import { abandonRenewals, refreshAuthSession } from '@/api/session';
 import type { ApiError, IdentityHeaders } from '@/api/types';
+import { BASE_URL } from '@/deployment/environment';
+import { abandonLogouts, endStraySession } from './signOut/tellLogout';
 import type {
   ActivationResult,
   InviteCheckResult,
@@ -28,9 +30,7 @@ import type {
   SignInResult,
   SignUpRequest,
   SignUpResult,
-} from '@/auth/types';
-import { BASE_URL } from '@/deployment/environment';
-import { abandonLogouts, endStraySession } from './signOut/tellLogout';
+} from './types';
 
 /** The user can't go back while new keys are being sent, so a dead connection ends after this time. */
 const TIMEOUT_MS = 60_000;

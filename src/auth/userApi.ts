@@ -5,9 +5,9 @@ import { ALIAS_URL, AUTH_URL, RECOVERY_EMAIL_URL, USER_URL } from '@/api/endpoin
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { DeviceRegistration, FirstLoadArg } from '@/api/types';
-import type { RecoveryRequest, UserEscrowBody } from '@/auth/types';
 import { receiveProfile } from './receiveProfile';
 import { applyLocalSessions } from './signOut/localSessions';
+import type { RecoveryRequest, UserEscrowBody } from './types';
 
 export type ProfileChange = Partial<
   Pick<

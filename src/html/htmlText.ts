@@ -1,5 +1,5 @@
-import { decodeText, getAttribute } from '@/html/characterReferences';
-import { MarkupReader } from '@/html/markup';
+import { decodeText, getAttribute } from './characterReferences';
+import { MarkupReader } from './markup';
 
 /**
  * Reads the text of message HTML without building a document. Broken or hostile HTML gives some text too, and no error.

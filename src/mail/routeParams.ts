@@ -1,4 +1,4 @@
-import type { DraftReferenceAction, Person, WireEncryptionType } from './records';
+import type { DraftReferenceAction, Person, WireEncryptionType } from '@/mail/records';
 
 /** How every screen opens the reader. Carries no secret of the account. */
 export interface ReaderRouteParams {

@@ -3,6 +3,12 @@ import type { SeedSignedBody } from '@/accounts/keys';
 import { DOMAINS_URL, MEMBERS_URL, SUBSCRIPTIONS_URL, WORKSPACES_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
+import {
+  MEMBERS_ALL_QUERY_ARG,
+  type MemberList,
+  updateMembersCacheAfterDelete,
+  updateMembersCacheAfterRestore,
+} from './memberListCache';
 import type {
   MemberActivityFilter,
   MemberCreateBody,
@@ -16,13 +22,7 @@ import type {
   WorkspaceRecord,
   WorkspaceSeats,
   WorkspaceSubscriptionOverview,
-} from '@/workspace/types';
-import {
-  MEMBERS_ALL_QUERY_ARG,
-  type MemberList,
-  updateMembersCacheAfterDelete,
-  updateMembersCacheAfterRestore,
-} from './memberListCache';
+} from './types';
 
 export const ENTERPRISE_TAG = {
   MEMBERS: 'EnterpriseMembers',

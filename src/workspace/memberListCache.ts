@@ -1,5 +1,5 @@
 import type { DomainRole } from '@/accounts/types';
-import type { MemberActivityFilter, WorkspaceMemberRecord } from '@/workspace/types';
+import type { MemberActivityFilter, WorkspaceMemberRecord } from './types';
 
 export interface MemberList {
   members: WorkspaceMemberRecord[];

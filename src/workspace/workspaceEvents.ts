@@ -3,8 +3,8 @@ import { selectCanAccessWorkspace } from '@/accounts/userSelectors';
 import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import { readProfile } from '@/auth/readProfile';
 import type { AppDispatch, StoreState } from '@/store/state';
-import type { WorkspaceRecord } from '@/workspace/types';
 import { ENTERPRISE_TAG, enterpriseApi } from './enterpriseApi';
+import type { WorkspaceRecord } from './types';
 
 /** Events from the service after another device or administrator has changed the organisation. */
 export const ENTERPRISE_SOCKET_EVENT = {

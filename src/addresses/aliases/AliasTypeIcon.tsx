@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
-import type { AliasRecord } from '@/addresses/types';
 import { Circle, Path } from '@/platform/svg';
 import { Drawing } from '@/ui/icons';
+import type { AliasRecord } from '../types';
 import { getSign } from './aliasOrder';
 
 /** The colours of each mask: face, eyes. */

@@ -1,4 +1,4 @@
-import type { AliasRecord } from '@/addresses/types';
+import type { AliasRecord } from '../types';
 
 /** The name of an address in lists. */
 export function aliasDisplayName({ name, address, main }: AliasRecord): string {

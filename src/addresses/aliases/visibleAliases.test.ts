@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { AliasRecord } from '@/addresses/types';
+import type { AliasRecord } from '../types';
 import { aliasDisplayName } from './aliasDisplayName';
 import { getVisibleAliases } from './visibleAliases';
 

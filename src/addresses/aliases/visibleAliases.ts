@@ -1,4 +1,4 @@
-import type { AliasRecord } from '@/addresses/types';
+import type { AliasRecord } from '../types';
 
 const isOffered = ({ main, active, addressType }: AliasRecord) =>
   !main && addressType !== 'hidden-alias' && (addressType !== 'short-alias' || active);

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { registerIdentityCaptcha } from '@/api/identity/gate';
 import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
+import { registerIdentityCaptcha } from '../identity/gate';
 import { CaptchaGate } from './CaptchaGate';
 import { sendCaptchaGateRef } from './captchaGates';
 import {

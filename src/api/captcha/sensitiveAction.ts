@@ -1,8 +1,8 @@
 import { getAuthEpoch, guardAccount } from '@/accounts/accountGuard';
-import { askForAccount } from '@/api/identity/askedAccount';
-import { runSensitiveAction, type SolveChallenge, solveChallenge } from '@/api/identity/gate';
-import type { IdentityHeaders } from '@/api/types';
 import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
+import { askForAccount } from '../identity/askedAccount';
+import { runSensitiveAction, type SolveChallenge, solveChallenge } from '../identity/gate';
+import type { IdentityHeaders } from '../types';
 import { type CaptchaGateHandle, outlivesAccount } from './captchaGates';
 
 /**

@@ -9,7 +9,7 @@ vi.mock('@/platform/connectivity', () => ({
   },
 }));
 
-import type { ApiError } from '@/api/types';
+import type { ApiError } from '../types';
 import { type Change, carryOut, tellEnd, waitForEnd } from '.';
 
 /** Errors as the transport returns them. */

@@ -1,8 +1,8 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
-import { SensitiveActionError, toIdentityGateError } from '@/api/identity/failures';
-import type { ApiError } from '@/api/types';
 import { deviceClock } from '@/platform/clock';
 import { isOnline, onConnectivityChange } from '@/platform/connectivity';
+import { SensitiveActionError, toIdentityGateError } from '../identity/failures';
+import type { ApiError } from '../types';
 import { type ChangeEnd, isPerhapsDone, isStillUnderWay, type KnownEnd, type Refusals } from './ends';
 import { type Turn, takeTurn } from './turns';
 

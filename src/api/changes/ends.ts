@@ -1,5 +1,5 @@
-import { isOutage } from '@/api/outage';
-import type { ApiError } from '@/api/types';
+import { isOutage } from '../outage';
+import type { ApiError } from '../types';
 
 /** The result of a change, once it is known. `Failure` is the service's error, unless a caller has translated it. */
 export type KnownEnd<Answer = unknown, Failure = ApiError> =

@@ -1,9 +1,9 @@
 import { analytics } from '@/analytics';
-import { IDENTITY_API_URL } from '@/api/endpoints';
 import { IDENTITY_BASE_URL } from '@/deployment/environment';
 import { deviceInfo, getScreenSize } from '@/platform/deviceInfo';
 import { httpFetch } from '@/platform/http';
 import { openKeyValueStore } from '@/platform/keyValueStore';
+import { IDENTITY_API_URL } from '../endpoints';
 
 /** Identifies this installation to the service for a few minutes. */
 export interface ContextTicket {

@@ -1,5 +1,5 @@
-import type { ApiError } from '@/api/types';
 import { OUTAGE_TEXT } from '../outage';
+import type { ApiError } from '../types';
 import { parseIdentityRejection } from './rejection';
 
 export type SensitiveFailureReason =

@@ -1,5 +1,5 @@
 import type { AccountGuard } from '@/accounts/accountGuard';
-import type { ApiError, IdentityHeaders } from '@/api/types';
+import type { ApiError, IdentityHeaders } from '../types';
 import { askForAccount } from './askedAccount';
 import { type ContextTicket, getContextTicket, type TicketFailure } from './contextTicket';
 import { SensitiveActionError, type SensitiveFailureReason, toIdentityGateError } from './failures';

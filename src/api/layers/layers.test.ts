@@ -11,11 +11,11 @@ import { aliasApi } from '@/addresses/aliases/aliasApi';
 import { autoreplyApi } from '@/addresses/autoReply/autoreplyApi';
 import { blacklistApi } from '@/addresses/blocked/blacklistApi';
 import { signatureApi } from '@/addresses/signatures/signatureApi';
-import { registerIdentityCaptcha, runSensitiveAction, solveChallenge } from '@/api/identity/gate';
 import { authApi } from '@/auth/authApi';
 import { settingApi } from '@/auth/settingApi';
 import { userApi } from '@/auth/userApi';
 import { composerApi } from '@/mail/outbox/requests/composerApi';
+import { registerIdentityCaptcha, runSensitiveAction, solveChallenge } from '../identity/gate';
 import { createTestStore } from '../testing/createTestStore';
 import { keepCookies } from '../testing/keepCookies';
 

@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { StoreAccess, StoreState } from '@/store/state';
+import { getStoreAccess } from '../pipeline/apiBaseQuery';
 
 interface RequestLifecycle<Data> {
   getState: () => unknown;

@@ -1,7 +1,7 @@
 import type { BaseQueryFn } from '@reduxjs/toolkit/query';
-import { ensureFreshSession } from '@/api/session';
-import type { ApiError } from '@/api/types';
 import { AI_BASE_URL } from '@/deployment/environment';
+import { ensureFreshSession } from '../session';
+import type { ApiError } from '../types';
 import { getStoreAccess, logFailure } from './apiBaseQuery';
 import { applyAuthHeaders } from './authHeaders';
 import { type ApiMeta, type ApiRequest, prepareRequest, sendRequest } from './request';

@@ -1,12 +1,12 @@
 import type { BaseQueryApi, BaseQueryFn } from '@reduxjs/toolkit/query';
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
-import { sendThroughIdentity } from '@/api/identity/gate';
-import { parseIdentityRejection } from '@/api/identity/rejection';
-import { ensureFreshSession } from '@/api/session';
-import type { ApiError } from '@/api/types';
 import { BASE_URL } from '@/deployment/environment';
 import { getPartSize } from '@/platform/bodyParts';
 import type { StoreAccess, StoreState } from '@/store/state';
+import { sendThroughIdentity } from '../identity/gate';
+import { parseIdentityRejection } from '../identity/rejection';
+import { ensureFreshSession } from '../session';
+import type { ApiError } from '../types';
 import { applyAuthHeaders } from './authHeaders';
 import {
   type ApiMeta,

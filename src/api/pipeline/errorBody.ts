@@ -1,4 +1,4 @@
-import type { ApiError, ApiErrorData } from '@/api/types';
+import type { ApiError, ApiErrorData } from '../types';
 
 /** Names of status codes, which proxies and frameworks send as the text of an error. */
 const STATUS_NAMES = new Set([

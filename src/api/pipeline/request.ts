@@ -1,9 +1,9 @@
 import type { QueryReturnValue } from '@reduxjs/toolkit/query';
 import type { AccountGuard } from '@/accounts/accountGuard';
 import { noteServiceTime } from '@/accounts/serviceTime';
-import type { ApiError } from '@/api/types';
 import type { BodyPart } from '@/platform/bodyParts';
 import { httpFetch, readBytes } from '@/platform/http';
+import type { ApiError } from '../types';
 import { readErrorBody } from './errorBody';
 import { writeJson } from './jsonPieces';
 

@@ -3,8 +3,8 @@ import { findAccount, isSameSession } from '@/accounts/accountList';
 import { userActions } from '@/accounts/authSlice';
 import { AUTH_RESPONSE_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { adoptAccount, handleSessionExpired, handleUnnamedSessionExpired } from '@/accounts/resets';
-import { getSessionRenewals, refreshAuthSession } from '@/api/session';
 import type { StoreAccess } from '@/store/state';
+import { getSessionRenewals, refreshAuthSession } from '../session';
 import { type AuthCredentials, getAuthCredentials, renewCredentials } from './authHeaders';
 
 /** The account that started a request. Its answer and its failures concern only that account. */

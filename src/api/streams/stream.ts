@@ -1,9 +1,9 @@
-import { applyAuthHeaders } from '@/api/pipeline/authHeaders';
-import { captureRequestOwner } from '@/api/pipeline/requestOwner';
-import { ensureFreshSession } from '@/api/session';
 import { AI_BASE_URL } from '@/deployment/environment';
 import { httpFetch } from '@/platform/http';
 import type { StoreAccess } from '@/store/state';
+import { applyAuthHeaders } from '../pipeline/authHeaders';
+import { captureRequestOwner } from '../pipeline/requestOwner';
+import { ensureFreshSession } from '../session';
 import { createEventReader } from './eventReader';
 
 /** Why a stream ended, unless the reader stopped it. */

@@ -11,8 +11,8 @@ vi.mock('@/platform/downloads', () => device);
 
 import { connectAccountGuard } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
-import { clearAttachmentCache } from '@/attachments/cache';
 import { getCurrentAlert, resolveAlert } from '@/ui/alerts/alertQueue';
+import { clearAttachmentCache } from '../cache';
 import { noteAttachmentOpen, openInSystemViewer, runAttachmentAction } from './attachmentActions';
 import {
   getImageViewerTriggerId,

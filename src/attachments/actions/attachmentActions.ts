@@ -1,15 +1,11 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { leaveWhenUnlocked } from '@/accounts/leavingApp';
 import { analytics } from '@/analytics';
-import {
-  AttachmentError,
-  getAttachmentErrorMessage,
-  isAttachmentCanceled,
-} from '@/attachments/attachmentError';
-import { ensureAttachmentFile, getAttachmentKey, isAttachmentBusy } from '@/attachments/cache';
-import { getNameEnding } from '@/attachments/fileTypes';
-import type { AttachmentAuth, AttachmentRef, LocalAttachmentFile } from '@/attachments/types';
 import { VorlixAlert } from '@/ui/alerts/alertQueue';
+import { AttachmentError, getAttachmentErrorMessage, isAttachmentCanceled } from '../attachmentError';
+import { ensureAttachmentFile, getAttachmentKey, isAttachmentBusy } from '../cache';
+import { getNameEnding } from '../fileTypes';
+import type { AttachmentAuth, AttachmentRef, LocalAttachmentFile } from '../types';
 import {
   copyImageToClipboard,
   isPhotoLibraryPermissionError,

@@ -1,10 +1,10 @@
-import { getFileExtension, toStoredFileName } from '@/attachments/fileNames';
-import { normalizeMimeType } from '@/attachments/fileTypes';
-import type { LocalAttachmentFile } from '@/attachments/types';
 import { copyToDownloads } from '@/platform/downloads';
 import { saveFileAs, shareFile, showFile } from '@/platform/fileHandover';
 import { photoLibrary } from '@/platform/photoLibrary';
 import type { HandedFile } from '@/platform/types';
+import { getFileExtension, toStoredFileName } from '../fileNames';
+import { normalizeMimeType } from '../fileTypes';
+import type { LocalAttachmentFile } from '../types';
 
 const toHandedFile = ({ path, fileName, mimeType }: LocalAttachmentFile): HandedFile => ({
   path,

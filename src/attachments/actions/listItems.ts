@@ -1,6 +1,6 @@
-import { formatFileSize } from '@/attachments/fileSizes';
-import { isImageFile } from '@/attachments/fileTypes';
-import type { AttachmentRef } from '@/attachments/types';
+import { formatFileSize } from '../fileSizes';
+import { isImageFile } from '../fileTypes';
+import type { AttachmentRef } from '../types';
 
 /** An attachment as the reader lists it. */
 export interface AttachmentListItem {

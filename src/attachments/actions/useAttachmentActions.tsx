@@ -1,12 +1,12 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
-import { getAttachmentKind } from '@/attachments/fileTypes';
-import type { AttachmentAuth, AttachmentRef } from '@/attachments/types';
-import { AttachmentImageViewerOverlay } from '@/attachments/viewers/AttachmentImageViewerOverlay';
-import { AttachmentPdfViewerOverlay } from '@/attachments/viewers/AttachmentPdfViewerOverlay';
-import type { ViewerAction, ViewerImageItem } from '@/attachments/viewers/types';
 import { VorlixAlert } from '@/ui/alerts/alertQueue';
 import { useIsOpen, useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { getAttachmentKind } from '../fileTypes';
+import type { AttachmentAuth, AttachmentRef } from '../types';
+import { AttachmentImageViewerOverlay } from '../viewers/AttachmentImageViewerOverlay';
+import { AttachmentPdfViewerOverlay } from '../viewers/AttachmentPdfViewerOverlay';
+import type { ViewerAction, ViewerImageItem } from '../viewers/types';
 import {
   type ActionReport,
   type AttachmentActionMode,

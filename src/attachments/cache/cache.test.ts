@@ -6,9 +6,9 @@ const service = await vi.hoisted(async () => {
 });
 
 import { keepCookies } from '@/api/testing/keepCookies';
-import { AttachmentError } from '@/attachments/attachmentError';
-import type { AttachmentAuth, AttachmentRef } from '@/attachments/types';
 import { fileSystem } from '@/platform/fileSystem';
+import { AttachmentError } from '../attachmentError';
+import type { AttachmentAuth, AttachmentRef } from '../types';
 import {
   cancelAttachmentDownload,
   clearAttachmentCache,

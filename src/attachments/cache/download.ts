@@ -1,8 +1,8 @@
 import { ensureFreshSession, getSessionRenewals, refreshAuthSession } from '@/api/session';
-import { AttachmentError, type AttachmentErrorCode } from '@/attachments/attachmentError';
-import { buildAttachmentRequest, buildAttachmentUrl } from '@/attachments/attachmentRequest';
-import type { AttachmentAuth, AttachmentRef } from '@/attachments/types';
 import { downloadToFile } from '@/platform/fileTransfer';
+import { AttachmentError, type AttachmentErrorCode } from '../attachmentError';
+import { buildAttachmentRequest, buildAttachmentUrl } from '../attachmentRequest';
+import type { AttachmentAuth, AttachmentRef } from '../types';
 
 const ATTACHMENT_PROGRESS_INTERVAL_MS = 200;
 

@@ -1,8 +1,8 @@
 import { onAccountDeparture } from '@/accounts/accountDeparture';
-import type { AttachmentRef } from '@/attachments/types';
 import { getElapsed } from '@/platform/clock';
 import { type FileStat, fileSystem } from '@/platform/fileSystem';
 import { clearImageDiskCache } from '@/platform/imageCaches';
+import type { AttachmentRef } from '../types';
 import { deleteFolders } from './folderDeletions';
 import { getMessageKeyPrefix, getRootFolder, getSecureFolder, isSecure, toEntryName } from './places';
 import { withdrawPrefetches } from './prefetch';

@@ -1,6 +1,6 @@
-import { toStoredFileName } from '@/attachments/fileNames';
-import type { AttachmentRef } from '@/attachments/types';
 import { fileSystem } from '@/platform/fileSystem';
+import { toStoredFileName } from '../fileNames';
+import type { AttachmentRef } from '../types';
 
 type AttachmentIds = Pick<AttachmentRef, 'mailboxId' | 'messageId' | 'attachmentId'>;
 type MessageIds = Pick<AttachmentRef, 'mailboxId' | 'messageId'>;

@@ -1,5 +1,5 @@
-import { AttachmentError } from '@/attachments/attachmentError';
-import type { AttachmentAuth, AttachmentRef, LocalAttachmentFile } from '@/attachments/types';
+import { AttachmentError } from '../attachmentError';
+import type { AttachmentAuth, AttachmentRef, LocalAttachmentFile } from '../types';
 import { getAttachmentKey } from './places';
 import { getReadyAttachmentFile } from './statuses';
 import { type AttachmentTask, ensureAttachmentFile } from './tasks';

@@ -1,6 +1,6 @@
-import { AttachmentError } from '@/attachments/attachmentError';
-import type { AttachmentAuth, AttachmentRef } from '@/attachments/types';
 import { fileSystem } from '@/platform/fileSystem';
+import { AttachmentError } from '../attachmentError';
+import type { AttachmentAuth, AttachmentRef } from '../types';
 import { downloadAttachment } from './download';
 import { untilDeleted } from './folderDeletions';
 import { getEntryFolder, getFilePath } from './places';

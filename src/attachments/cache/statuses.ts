@@ -1,5 +1,5 @@
-import type { AttachmentStatus, LocalAttachmentFile } from '@/attachments/types';
 import { createSignal } from '@/platform/signal';
+import type { AttachmentStatus, LocalAttachmentFile } from '../types';
 
 /** One object for all, so that React sees no change when a view reads it again. */
 const IDLE: AttachmentStatus = Object.freeze({ state: 'idle' });

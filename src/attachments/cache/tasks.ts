@@ -1,10 +1,6 @@
-import {
-  AttachmentError,
-  getAttachmentErrorMessage,
-  isAttachmentCanceled,
-} from '@/attachments/attachmentError';
-import { getMimeType } from '@/attachments/fileTypes';
-import type { AttachmentAuth, AttachmentRef, LocalAttachmentFile } from '@/attachments/types';
+import { AttachmentError, getAttachmentErrorMessage, isAttachmentCanceled } from '../attachmentError';
+import { getMimeType } from '../fileTypes';
+import type { AttachmentAuth, AttachmentRef, LocalAttachmentFile } from '../types';
 import { getAttachmentKey, toEntryName } from './places';
 import { produceFile } from './produceFile';
 import { publishError, publishIdle, publishProgress, publishReady } from './statuses';

@@ -1,5 +1,5 @@
 import { useCallback, useSyncExternalStore } from 'react';
-import type { AttachmentStatus } from '@/attachments/types';
+import type { AttachmentStatus } from '../types';
 import { type FileStates, fileStates, getAttachmentStatus } from './statuses';
 
 /**

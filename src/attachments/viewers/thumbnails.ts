@@ -1,4 +1,4 @@
-import type { ViewerTrigger } from '@/attachments/panel/types';
+import type { ViewerTrigger } from '../panel/types';
 
 /** Position and size in the window. */
 interface Frame {

@@ -11,18 +11,6 @@ import { setSyncedDeviceRegistration } from '@/accounts/pushRegistration';
 import { adoptAccount, applyLocalLogout, switchActiveAccount } from '@/accounts/resets';
 import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
-import type { SessionRecord } from '@/auth/activeSessions/types';
-import { securityActions } from '@/auth/lock/securitySlice';
-import { settingsActions } from '@/auth/settingsSlice';
-import {
-  dropResetAccount,
-  findResetAccount,
-  finishLogouts,
-  logoutInactiveAccount,
-  pauseResetAccountPush,
-} from '@/auth/signOut/deviceLogout';
-import { applyLocalSessions } from '@/auth/signOut/localSessions';
-import { userApi } from '@/auth/userApi';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import type { MailboxRecord } from '@/mail/folders/types';
@@ -31,6 +19,18 @@ import { composerActions } from '@/mail/people/suggestionsSlice';
 import { storage } from '@/platform/storage';
 import type { StoreAccess } from '@/store/state';
 import { uiActions } from '@/ui/uiSlice';
+import type { SessionRecord } from '../activeSessions/types';
+import { securityActions } from '../lock/securitySlice';
+import { settingsActions } from '../settingsSlice';
+import { userApi } from '../userApi';
+import {
+  dropResetAccount,
+  findResetAccount,
+  finishLogouts,
+  logoutInactiveAccount,
+  pauseResetAccountPush,
+} from './deviceLogout';
+import { applyLocalSessions } from './localSessions';
 
 const inbox: MailboxRecord = { id: 'inbox', name: 'INBOX', path: 'INBOX', total: 1, unseen: 1 };
 const departures: AccountDeparture[] = [];

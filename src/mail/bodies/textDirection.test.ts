@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { keepTextDirection } from '@/mail/bodies/textDirection';
+import { keepTextDirection } from './textDirection';
 
 test('names and subjects can’t reverse the text after them', () => {
   const plain = {

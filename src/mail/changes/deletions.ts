@@ -1,9 +1,9 @@
 import type { AccountGuard } from '@/accounts/accountGuard';
 import type { ApiError } from '@/api/types';
+import { getCachedLists } from '@/mail/lists/cachedMail';
+import { messageApi } from '@/mail/lists/messageApi';
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
-import { getCachedLists } from '../lists/cachedMail';
-import { messageApi } from '../lists/messageApi';
 import { createPendingChange, hasGone } from './pendingChange';
 import { replaceInLists, takeMessages } from './places';
 import type { KnownMessage, MessageName, PendingChange } from './types';

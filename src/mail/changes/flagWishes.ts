@@ -2,13 +2,13 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { ASK_SERVICE } from '@/api/freshAnswers';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import { getCachedMessages, getCachedThreads } from '@/mail/lists/cachedMail';
+import { doubtLists } from '@/mail/lists/doubtfulLists';
+import { messageApi } from '@/mail/lists/messageApi';
+import { getMessageKey, isSameThread } from '@/mail/lists/messageList';
 import type { MessageUpdateRef, MessageUpdateRequest } from '@/mail/lists/types';
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
-import { getCachedMessages, getCachedThreads } from '../lists/cachedMail';
-import { doubtLists } from '../lists/doubtfulLists';
-import { messageApi } from '../lists/messageApi';
-import { getMessageKey, isSameThread } from '../lists/messageList';
 import { followChange } from './changesUnderWay';
 import type { KnownMessage, MessageName } from './types';
 

@@ -9,14 +9,14 @@ import { userActions } from '@/accounts/authSlice';
 import { ASK_SERVICE } from '@/api/freshAnswers';
 import { INBOX, type MailSession, startMailSession } from '@/api/testing/mailSession';
 import { logoutActiveAccount } from '@/auth/signOut/logout';
+import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
 import type { MailboxRecord } from '@/mail/folders/types';
+import { messageApi } from '@/mail/lists/messageApi';
+import { disposeMailboxesSocket } from '@/mail/live';
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { selectHaptics } from '@/ui/hooks/haptics';
 import type { UndoToastOptions } from '@/ui/toasts';
-import { messageBodyCache } from '../bodies/messageBodyCache';
-import { messageApi } from '../lists/messageApi';
-import { disposeMailboxesSocket } from '../live';
 import { getMailChanges, type MailChanges } from './mailChanges';
 import { sendWithUndo, type UndoOffer } from './undoOffers';
 

@@ -1,7 +1,7 @@
 import { userSelectors } from '@/accounts/userSelectors';
+import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
+import { connectWishedFlags, type WishedFlags } from '@/mail/lists/wishes';
 import type { StoreAccess } from '@/store/state';
-import { messageBodyCache } from '../bodies/messageBodyCache';
-import { connectWishedFlags, type WishedFlags } from '../lists/wishes';
 import { deleteForever, discardDrafts, forgetDrafts } from './deletions';
 import { createFlagWishes } from './flagWishes';
 import { moveMessages } from './moves';

@@ -1,7 +1,7 @@
+import { findMailboxByType } from '@/mail/folders/folderModel';
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { MessageMoveRequest } from '@/mail/lists/types';
 import type { MessageRow } from '@/mail/records';
-import { findMailboxByType } from '../folders/folderModel';
 import type { KnownMessage, MessageName } from './types';
 
 /** One request and the messages named by the user that it moves. */

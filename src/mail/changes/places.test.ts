@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { createTestStore } from '@/api/testing/createTestStore';
+import { messageApi } from '@/mail/lists/messageApi';
+import { syncMailboxListToCache } from '@/mail/lists/messageCacheSync';
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
-import { messageApi } from '../lists/messageApi';
-import { syncMailboxListToCache } from '../lists/messageCacheSync';
 import { takeMessages } from './places';
 import { loseThreads, receiveMessage, receiveThreadSeen, receiveUpdates } from './received';
 

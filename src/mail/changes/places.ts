@@ -1,15 +1,15 @@
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
+import { type CachedList, getCachedMessages, getCachedThreads } from '@/mail/lists/cachedMail';
+import { dropRows, namesMessage, replaceRows, restoreRows } from '@/mail/lists/listChanges';
+import { messageApi } from '@/mail/lists/messageApi';
+import { changeCachedMail } from '@/mail/lists/messageCacheSync';
+import { isSameList, isSameMessage } from '@/mail/lists/messageList';
+import { isListOnScreen, selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
+import { messageActions } from '@/mail/lists/messageSlice';
 import type { RemovedRowSnapshot } from '@/mail/lists/types';
+import type { WishedFlags } from '@/mail/lists/wishes';
 import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
-import { mailboxActions } from '../folders/mailboxSlice';
-import { type CachedList, getCachedMessages, getCachedThreads } from '../lists/cachedMail';
-import { dropRows, namesMessage, replaceRows, restoreRows } from '../lists/listChanges';
-import { messageApi } from '../lists/messageApi';
-import { changeCachedMail } from '../lists/messageCacheSync';
-import { isSameList, isSameMessage } from '../lists/messageList';
-import { isListOnScreen, selectCurrentListQuery } from '../lists/messageListSelectors';
-import { messageActions } from '../lists/messageSlice';
-import type { WishedFlags } from '../lists/wishes';
 import type { MessageName } from './types';
 
 /** Every place of the store that holds a message, for changes that the user sees before the service has confirmed them. */

@@ -1,11 +1,8 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
 import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
-import type { MessageUpdateRef, ThreadMeta } from '@/mail/lists/types';
-import type { MessageRow } from '@/mail/records';
-import type { StoreAccess } from '@/store/state';
-import { messageBodyCache } from '../bodies/messageBodyCache';
-import { getCachedLists, getCachedMessages, getCachedRows } from '../lists/cachedMail';
+import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
+import { getCachedLists, getCachedMessages, getCachedRows } from '@/mail/lists/cachedMail';
 import {
   addMessage,
   belongsToThreads,
@@ -16,11 +13,14 @@ import {
   namesMessage,
   updateRows,
   withUpdates,
-} from '../lists/listChanges';
-import { changeCachedMail, forgetCachedList, syncCurrentListToCache } from '../lists/messageCacheSync';
-import { getEntryKey, messageQueries } from '../lists/messageQueries';
-import { messageActions } from '../lists/messageSlice';
-import { getWishedFlags } from '../lists/wishes';
+} from '@/mail/lists/listChanges';
+import { changeCachedMail, forgetCachedList, syncCurrentListToCache } from '@/mail/lists/messageCacheSync';
+import { getEntryKey, messageQueries } from '@/mail/lists/messageQueries';
+import { messageActions } from '@/mail/lists/messageSlice';
+import type { MessageUpdateRef, ThreadMeta } from '@/mail/lists/types';
+import { getWishedFlags } from '@/mail/lists/wishes';
+import type { MessageRow } from '@/mail/records';
+import type { StoreAccess } from '@/store/state';
 import { refetchThreadViews, replaceInLists, showFlags } from './places';
 
 /**

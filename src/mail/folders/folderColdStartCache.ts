@@ -1,5 +1,3 @@
-import { readFolders } from '@/mail/folders/readFolders';
-import type { MailboxRecord } from '@/mail/folders/types';
 import type { MailboxMessagesPage } from '@/mail/records';
 import { isIntact } from '@/mail/records/readers';
 import { readPage } from '@/mail/records/readMail';
@@ -11,6 +9,8 @@ import {
   removeKey,
   writeJson,
 } from '@/platform/deviceCache';
+import { readFolders } from './readFolders';
+import type { MailboxRecord } from './types';
 
 const isStoredPage = isIntact(readPage);
 const areStoredFolders = isIntact(readFolders);

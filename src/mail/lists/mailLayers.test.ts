@@ -14,8 +14,8 @@ import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { mailboxActions } from '@/mail/folders/mailboxSlice';
-import { messageApi } from '@/mail/lists/messageApi';
-import { messageActions } from '@/mail/lists/messageSlice';
+import { messageApi } from './messageApi';
+import { messageActions } from './messageSlice';
 
 const INBOX = 'alice-inbox';
 const { getMailboxes, refreshMailboxes, createMailbox, deleteMailbox } = mailboxApi.endpoints;

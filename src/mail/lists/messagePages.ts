@@ -8,8 +8,8 @@ import type { ApiError } from '@/api/types';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import { readPage } from '@/mail/records/readMail';
+import { transformTemplateMessages } from '@/mail/systemMessages/systemMessages';
 import type { StoreAccess, StoreState } from '@/store/state';
-import { transformTemplateMessages } from '../systemMessages/systemMessages';
 import { getCachedLists, type ListRequest } from './cachedMail';
 import { followReading } from './listReadings';
 import {

@@ -4,14 +4,14 @@ import { ATTACHMENT_URL, MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiError } from '@/api/types';
+import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
 import type { FullMessage, MailboxMessagesPage, MessageRow } from '@/mail/records';
 import { flag, mustRead, record, text } from '@/mail/records/readers';
 import { readMessage, readThread } from '@/mail/records/readMail';
+import { fetchTemplateBody } from '@/mail/systemMessages/fetchTemplateBody';
+import { transformTemplateMessage, transformTemplateThreads } from '@/mail/systemMessages/systemMessages';
+import { TEMPLATE_BODY_CACHE_TTL_SEC } from '@/mail/systemMessages/templateBody';
 import type { StoreAccess } from '@/store/state';
-import { messageBodyCache } from '../bodies/messageBodyCache';
-import { fetchTemplateBody } from '../systemMessages/fetchTemplateBody';
-import { transformTemplateMessage, transformTemplateThreads } from '../systemMessages/systemMessages';
-import { TEMPLATE_BODY_CACHE_TTL_SEC } from '../systemMessages/templateBody';
 import { getCachedLists, type ListRequest } from './cachedMail';
 import {
   changeCachedMail,

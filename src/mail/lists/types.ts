@@ -1,4 +1,4 @@
-import type { MailboxMessagesPage, MessageRow } from '../records';
+import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 
 export type MessageFilterWord = 'unread' | 'read' | 'starred' | 'attachments' | 'encrypted';
 

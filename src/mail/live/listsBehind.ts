@@ -1,10 +1,10 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
+import { getCachedLists } from '@/mail/lists/cachedMail';
+import { messageApi } from '@/mail/lists/messageApi';
+import { forgetCachedList, syncMailboxListToCache } from '@/mail/lists/messageCacheSync';
+import { selectAllMailQuery, selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
 import type { StoreAccess } from '@/store/state';
-import { getCachedLists } from '../lists/cachedMail';
-import { messageApi } from '../lists/messageApi';
-import { forgetCachedList, syncMailboxListToCache } from '../lists/messageCacheSync';
-import { selectAllMailQuery, selectCurrentListQuery } from '../lists/messageListSelectors';
 
 /**
  * Reads the whole list of a folder anew where one is cached, so that the pager shows what is there now. False when the

@@ -19,7 +19,7 @@ import {
 } from '@/api/testing/mailSession';
 import { messageApi } from '@/mail/lists/messageApi';
 import { messageActions } from '@/mail/lists/messageSlice';
-import { disposeMailboxesSocket, getSocketInstance } from '@/mail/live';
+import { disposeMailboxesSocket, getSocketInstance } from '.';
 
 const { getMailboxMessagesPage, getThreads, updateMessages, moveMessage, deleteMessage, deleteThreads } =
   messageApi.endpoints;

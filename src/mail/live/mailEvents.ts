@@ -1,7 +1,7 @@
+import type { MessageUpdates } from '@/mail/changes/received';
+import type { MovedMessageRef } from '@/mail/lists/messageSlice';
 import type { MessageUpdateRef } from '@/mail/lists/types';
 import { allOf, flag, number, record, text } from '@/mail/records/readers';
-import type { MessageUpdates } from '../changes/received';
-import type { MovedMessageRef } from '../lists/messageSlice';
 
 /** Readers for the socket's events. An event of which one part can't be read is refused as a whole. */
 

@@ -1,9 +1,4 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import type { MessageUpdateRef } from '@/mail/lists/types';
-import type { MessageRow } from '@/mail/records';
-import type { Reader } from '@/mail/records/readers';
-import { readRow } from '@/mail/records/readMail';
-import type { StoreAccess } from '@/store/state';
 import {
   findThread,
   loseForGood,
@@ -15,15 +10,20 @@ import {
   receiveThreadSeen,
   receiveUpdates,
   showOnOpenMessages,
-} from '../changes/received';
-import { findMailboxByType, isMailboxType } from '../folders/folderModel';
-import { getCachedLists } from '../lists/cachedMail';
-import { belongsToThreads, mayAdmitRows, mayReplaceRows, namesMessage } from '../lists/listChanges';
-import { whenListsAreRead } from '../lists/listReadings';
-import { syncCurrentListToCache } from '../lists/messageCacheSync';
-import { isMessageCreatedRelevantToCurrentMailbox } from '../lists/messageList';
-import { type MovedMessageRef, messageActions } from '../lists/messageSlice';
-import { transformTemplateMessages } from '../systemMessages/systemMessages';
+} from '@/mail/changes/received';
+import { findMailboxByType, isMailboxType } from '@/mail/folders/folderModel';
+import { getCachedLists } from '@/mail/lists/cachedMail';
+import { belongsToThreads, mayAdmitRows, mayReplaceRows, namesMessage } from '@/mail/lists/listChanges';
+import { whenListsAreRead } from '@/mail/lists/listReadings';
+import { syncCurrentListToCache } from '@/mail/lists/messageCacheSync';
+import { isMessageCreatedRelevantToCurrentMailbox } from '@/mail/lists/messageList';
+import { type MovedMessageRef, messageActions } from '@/mail/lists/messageSlice';
+import type { MessageUpdateRef } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
+import type { Reader } from '@/mail/records/readers';
+import { readRow } from '@/mail/records/readMail';
+import { transformTemplateMessages } from '@/mail/systemMessages/systemMessages';
+import type { StoreAccess } from '@/store/state';
 import { readDeletion, readMoves, readThreadDeletion, readThreadSeen, readUpdate } from './mailEvents';
 import type { MailRefresh } from './mailRefresh';
 import { createMoveFollower } from './movedMessages';

@@ -1,13 +1,13 @@
+import { mailboxApi } from '@/mail/folders/mailboxApi';
 import type { MailboxRecord } from '@/mail/folders/types';
+import { getCachedLists } from '@/mail/lists/cachedMail';
+import { isFolderBeingRead, whenListsAreRead } from '@/mail/lists/listReadings';
+import { messageApi } from '@/mail/lists/messageApi';
+import { selectAllMailQuery, selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
+import { persistFolderPreview } from '@/mail/lists/messagePages';
+import { messageActions } from '@/mail/lists/messageSlice';
 import { getElapsed } from '@/platform/clock';
 import type { StoreAccess } from '@/store/state';
-import { mailboxApi } from '../folders/mailboxApi';
-import { getCachedLists } from '../lists/cachedMail';
-import { isFolderBeingRead, whenListsAreRead } from '../lists/listReadings';
-import { messageApi } from '../lists/messageApi';
-import { selectAllMailQuery, selectCurrentListQuery } from '../lists/messageListSelectors';
-import { persistFolderPreview } from '../lists/messagePages';
-import { messageActions } from '../lists/messageSlice';
 import { refreshCachedFolder, refreshListsBehind } from './listsBehind';
 import { createReading } from './reading';
 

@@ -5,6 +5,7 @@ import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
 import { analytics } from '@/analytics';
 import { readProfile } from '@/auth/readProfile';
 import { WS_BASE_URL } from '@/deployment/environment';
+import { onListsInDoubt } from '@/mail/lists/doubtfulLists';
 import { getElapsed } from '@/platform/clock';
 import { onConnectivityChange } from '@/platform/connectivity';
 import type { AppDispatch, StoreAccess, StoreState } from '@/store/state';
@@ -13,7 +14,6 @@ import {
   refetchEnterpriseQueriesAfterReconnect,
   refetchEnterpriseQueriesForEvent,
 } from '@/workspace/workspaceEvents';
-import { onListsInDoubt } from '../lists/doubtfulLists';
 import { type MailboxesConnection, setCurrentConnection } from './currentSocket';
 import { createEventPace } from './eventPace';
 import { createMailHandlers } from './mailHandlers';

@@ -1,10 +1,10 @@
 import { guardAccount } from '@/accounts/accountGuard';
+import { messageApi } from '@/mail/lists/messageApi';
+import { syncCurrentListToCache } from '@/mail/lists/messageCacheSync';
+import { isListOnScreen, selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
+import { messageActions } from '@/mail/lists/messageSlice';
 import { getAppState } from '@/platform/appState';
 import type { StoreAccess } from '@/store/state';
-import { messageApi } from '../lists/messageApi';
-import { syncCurrentListToCache } from '../lists/messageCacheSync';
-import { isListOnScreen, selectCurrentListQuery } from '../lists/messageListSelectors';
-import { messageActions } from '../lists/messageSlice';
 import { refreshCachedFolder, refreshListsBehind } from './listsBehind';
 
 /** Brings mail that moved into the folder on screen into its list, where its date puts it. */

@@ -20,7 +20,7 @@ import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { readListAgain } from '@/mail/lists/followFolders';
 import { messageApi } from '@/mail/lists/messageApi';
-import { disposeMailboxesSocket } from '@/mail/live';
+import { disposeMailboxesSocket } from '.';
 
 const { getMessages, getMailboxMessagesPage, refreshMessages, getThreads } = messageApi.endpoints;
 const { deleteMessage, moveMessage, updateMessages } = messageApi.endpoints;

@@ -6,17 +6,17 @@ const service = await vi.hoisted(async () => {
 });
 
 import { eventually, type MailSession, startMailSession } from '@/api/testing/mailSession';
+import { getMailChanges, type PendingChange } from '@/mail/changes';
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
+import { getCachedLists, getCachedMessages, getCachedThreads } from '@/mail/lists/cachedMail';
+import { messageApi } from '@/mail/lists/messageApi';
+import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
+import { messageActions } from '@/mail/lists/messageSlice';
 import type { MessageFilter } from '@/mail/lists/types';
+import { disposeMailboxesSocket } from '@/mail/live';
 import type { MessageRow } from '@/mail/records';
 import type { AppDispatch, StoreAccess } from '@/store/state';
 import { createDice } from '@/testing/dice';
-import { getMailChanges, type PendingChange } from '../changes';
-import { mailboxActions } from '../folders/mailboxSlice';
-import { getCachedLists, getCachedMessages, getCachedThreads } from '../lists/cachedMail';
-import { messageApi } from '../lists/messageApi';
-import { selectCurrentListQuery } from '../lists/messageListSelectors';
-import { messageActions } from '../lists/messageSlice';
-import { disposeMailboxesSocket } from '../live';
 import { showFolder, showQuery } from './main/shownList';
 
 /**

@@ -36,7 +36,6 @@ vi.mock('./stepLetter', async (importOriginal) => {
 
 import { decryptAES256P } from '@/accounts/keys';
 import { decryptV2VMessageForUser } from '@/accounts/v2v';
-import type { ComposerForm } from '@/mail/outbox/types';
 import type { FullMessage } from '@/mail/records';
 import { deviceFiles } from '@/platform/files';
 import { createDice } from '@/testing/dice';
@@ -46,6 +45,7 @@ import type { Letter } from './letter';
 import type { Step } from './steps/step';
 import { type Desk, openDesk } from './testing/desk';
 import { createStandingNetwork, type Trouble } from './testing/network';
+import type { ComposerForm } from './types';
 
 /**
  * Plays random days. The user writes letters, attaches files, changes the encryption, sends, presses Undo, closes and

@@ -8,8 +8,8 @@ const service = await vi.hoisted(async () => {
 import { eventually } from '@/api/testing/mailSession';
 import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import { messageApi } from '@/mail/lists/messageApi';
-import { buildDraftComposerData } from '@/mail/outbox/opening/draftComposerData';
 import type { ComposerRouteParams } from '@/mail/routeParams';
+import { buildDraftComposerData } from './opening/draftComposerData';
 import { type Desk, openDesk } from './testing/desk';
 
 afterAll(() => service.close());

@@ -12,12 +12,12 @@ import { decryptV2VMessageForUser } from '@/accounts/v2v';
 import { sendCaptchaGateRef } from '@/api/captcha/captchaGates';
 import { eventually } from '@/api/testing/mailSession';
 import { logoutActiveAccount } from '@/auth/signOut/logout';
-import { buildDraftComposerData } from '@/mail/outbox/opening/draftComposerData';
-import type { ComposerForm, ComposerRecipient } from '@/mail/outbox/types';
 import type { FullMessage } from '@/mail/records';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { ACCOUNTS, type Login, type TestClient } from '../../../service/testing/client';
+import { buildDraftComposerData } from './opening/draftComposerData';
 import { type Desk, openDesk } from './testing/desk';
+import type { ComposerForm, ComposerRecipient } from './types';
 
 afterAll(() => service.close());
 

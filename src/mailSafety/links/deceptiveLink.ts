@@ -1,6 +1,6 @@
 import { extractAnchors } from '@/html/htmlText';
 import { toPlainCharacters } from '@/html/plainCharacters';
-import { getUrlHost, parseAddress } from '@/mailSafety/domains';
+import { getUrlHost, parseAddress } from '../domains';
 import { readLinkAddress } from './linkAddress';
 import { canImitate, toHostAtAGlance, toOwnCharacters, toPlainHost } from './lookalikeHosts';
 import { readRedirect } from './redirects';

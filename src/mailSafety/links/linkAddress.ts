@@ -1,4 +1,4 @@
-import { isFileName, parseAddress } from '@/mailSafety/domains';
+import { isFileName, parseAddress } from '../domains';
 
 /** Hosts without a scheme, as people write them. */
 const BARE_HOST = /^((?:[a-z\d-]+\.)+[a-z]{2,})(?:[/?#]|:\d|$)/i;

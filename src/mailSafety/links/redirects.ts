@@ -1,4 +1,4 @@
-import { parseAddress } from '@/mailSafety/domains';
+import { parseAddress } from '../domains';
 
 /**
  * Addresses that lead to another one, because they count the click or check the target. They are known by domain and

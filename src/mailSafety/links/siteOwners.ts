@@ -1,4 +1,4 @@
-import { getRegistrableDomain, hasHostEnding, isFileName } from '@/mailSafety/domains';
+import { getRegistrableDomain, hasHostEnding, isFileName } from '../domains';
 
 /** Well-known domains under which anyone can have a page. So each host there is a site of its own. */
 const HOSTS_OF_ANYBODY: ReadonlySet<string> = new Set([

@@ -6,7 +6,7 @@ import {
   dismissRecoveryEmailNudge,
   shouldNudgeForRecoveryEmail,
 } from '@/auth/recoveryEmail/recoveryEmailNudge';
-import { followFinger, getPillLook, settleRow } from '@/settings/profile/accountRowMotion';
+import { followFinger, getPillLook, settleRow } from './accountRowMotion';
 
 const account = (userId: string, addedAt = 0) =>
   buildDeviceAccount({ userId, isEnterpriseUser: false, addedAt });

@@ -3,10 +3,10 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { moveFocus } from '@/platform/keyboardFocus';
-import { Touchable } from '@/ui/controls';
-import { Layer, useDialog, usePresence } from '@/ui/layers';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { Touchable } from '../controls';
+import { Layer, useDialog, usePresence } from '../layers';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import type { AlertButton, AlertRequest } from './alertQueue';
 
 /** Two labels up to this length stand side by side. */

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { onInterruption, useIsCovered } from '@/ui/layers';
+import { onInterruption, useIsCovered } from '../layers';
 import { AlertDialog } from './AlertDialog';
 import {
   type AlertButton,

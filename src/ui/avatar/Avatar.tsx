@@ -1,9 +1,9 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { DIAGONAL, SafeLinearGradient } from '@/ui/controls';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { DIAGONAL, SafeLinearGradient } from '../controls';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import { getFirstCharacter } from './firstCharacter';
 import { draftGradientColors, type GradientPair } from './gradients';
 import { useGradient } from './useGradient';

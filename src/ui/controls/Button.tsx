@@ -8,8 +8,8 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import { BUTTON_SIZES, BUTTON_VARIANTS, type ButtonSize, type ButtonVariant } from './buttonLook';
 import { useFittingText } from './useFittingText';
 

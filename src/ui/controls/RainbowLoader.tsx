@@ -2,7 +2,7 @@ import { useId } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { Circle, Defs, LinearGradient, Stop } from '@/platform/svg';
-import { Drawing } from '@/ui/icons/Drawing';
+import { Drawing } from '../icons/Drawing';
 import { turning } from './turning';
 
 const RAINBOW = ['#F7AD79', '#5D7CFF', '#9480D5', '#F166C0', '#FC6262', '#FFFFFF'];

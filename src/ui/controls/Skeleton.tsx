@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { type DimensionValue, type StyleProp, View, type ViewProps, type ViewStyle } from 'react-native';
 import Animated, { css } from 'react-native-reanimated';
-import { useTheme } from '@/ui/theme';
+import { useTheme } from '../theme';
 
 const pulse = (from: number, to: number, animationDuration: number) =>
   ({

@@ -1,6 +1,6 @@
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { useTheme } from '@/ui/theme';
+import { useTheme } from '../theme';
 
 const TRACK = { width: 50, height: 30 };
 const THUMB = 26;

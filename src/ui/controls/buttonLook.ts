@@ -1,4 +1,4 @@
-import type { ColorName } from '@/ui/theme/colorTokens';
+import type { ColorName } from '../theme/colorTokens';
 
 export type ButtonVariant = 'primary' | 'send' | 'secondary' | 'outlined' | 'text' | 'danger' | 'dangerText';
 export type ButtonSize = 'large' | 'medium' | 'small';

@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { expect, test, vi } from 'vitest';
 import { mount } from '@/testing/mount';
-import { Typography } from '@/ui/typography';
+import { Typography } from '../typography';
 import Button from './Button';
 import Skeleton from './Skeleton';
 import { Switch } from './Switch';

@@ -1,9 +1,9 @@
 import { memo, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Button } from '@/ui/controls';
-import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { Button } from '../controls';
+import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '../sheets';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import {
   combineDayAndTime,
   getLocalDateFromCalendarString,

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Touchable } from '@/ui/controls';
-import { Glyph } from '@/ui/icons';
-import { getUnchosenColor, useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { Touchable } from '../controls';
+import { Glyph } from '../icons';
+import { getUnchosenColor, useTheme } from '../theme';
+import { Typography } from '../typography';
 import { type DayText, getLocalDateFromCalendarString, getWeeks, moveMonth, toDayText } from './calendarDays';
 import { MONTH_NAMES, WEEKDAY_NAMES } from './dayNames';
 

@@ -2,7 +2,7 @@ import type { LinearGradientProps } from 'expo-linear-gradient';
 import { memo, useMemo } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { LinearGradient } from '@/platform/gradient';
-import { useTheme } from '@/ui/theme';
+import { useTheme } from '../theme';
 import { type FadeEdge, getFadeStops } from './fadeStops';
 
 interface EdgeBlurProps {

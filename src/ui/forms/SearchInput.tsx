@@ -1,8 +1,8 @@
 import { useRef } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
-import { Touchable } from '@/ui/controls';
-import { Glyph } from '@/ui/icons';
-import { useTheme } from '@/ui/theme';
+import { Touchable } from '../controls';
+import { Glyph } from '../icons';
+import { useTheme } from '../theme';
 
 interface SearchInputProps {
   value: string;

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import type { StoreState } from '@/store/state';
-import { useStableCallback } from '@/ui/hooks';
+import { useStableCallback } from '../hooks';
 
 export type FieldErrors<Values> = { readonly [Name in keyof Values]?: string };
 

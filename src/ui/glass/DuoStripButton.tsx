@@ -1,5 +1,5 @@
 import { type GestureResponderEvent, StyleSheet } from 'react-native';
-import { useTheme } from '@/ui/theme';
+import { useTheme } from '../theme';
 import { GlassControl } from './GlassControl';
 import { SFSymbol } from './SFSymbol';
 

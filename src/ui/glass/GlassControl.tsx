@@ -10,7 +10,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { useTheme } from '@/ui/theme';
+import { useTheme } from '../theme';
 import { DEFAULT_ACCESSIBILITY_ROLE, GLASS_SHADOW, glassBorder, glassFrost } from './glassStyles';
 import { addTouchPosition } from './touchPosition';
 

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { Icon, type IconName } from '@/ui/icons';
+import { Icon, type IconName } from '../icons';
 import { GlassControl } from './GlassControl';
 
 export const GLASS_BUTTON_SIZE = 44;

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import { GlassControl } from './GlassControl';
 import { GLASS_BUTTON_SIZE } from './GlassIconButton';
 

@@ -1,7 +1,7 @@
 import { useId } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { Defs, LinearGradient, Path, Stop } from '@/platform/svg';
-import { useTheme } from '@/ui/theme';
+import { useTheme } from '../theme';
 import { Drawing } from './Drawing';
 import { GLYPHS, type GlyphName } from './drawings';
 

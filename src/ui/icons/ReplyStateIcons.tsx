@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useTheme } from '@/ui/theme';
+import { useTheme } from '../theme';
 import { Icon } from './Icon';
 
 interface ReplyStateIconsProps {

@@ -2,9 +2,9 @@ import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useS
 import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { onAppStateChange } from '@/platform/appState';
 import { readClipboard } from '@/platform/clipboard';
-import { useStableCallback } from '@/ui/hooks/useStableCallback';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { useStableCallback } from '../hooks/useStableCallback';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import { createCodeAutofill, keepDigits } from './codeAutofill';
 
 export interface CodeInputHandle {

@@ -10,8 +10,8 @@ import {
 } from 'react-native';
 import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
 import { rewriteField } from '@/platform/typedText';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import { FieldLabel } from './FieldLabel';
 import { FieldMessage } from './FieldMessage';
 import { fieldStyles } from './fieldStyles';

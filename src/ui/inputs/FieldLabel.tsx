@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 
 interface FieldLabelProps {
   label?: string;

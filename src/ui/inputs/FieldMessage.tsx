@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 
 interface FieldMessageProps {
   /** The field refers to this id, so that screen readers read the message with the field. */

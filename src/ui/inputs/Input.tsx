@@ -8,9 +8,9 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { Touchable } from '@/ui/controls';
-import { Glyph } from '@/ui/icons';
-import { useTheme } from '@/ui/theme';
+import { Touchable } from '../controls';
+import { Glyph } from '../icons';
+import { useTheme } from '../theme';
 import { FieldLabel } from './FieldLabel';
 import { FieldMessage } from './FieldMessage';
 import { FIELD_HEIGHT, fieldStyles } from './fieldStyles';

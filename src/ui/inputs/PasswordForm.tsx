@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Button, type ButtonVariant, Touchable } from '@/ui/controls';
-import { useForm } from '@/ui/forms/useForm';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { Button, type ButtonVariant, Touchable } from '../controls';
+import { useForm } from '../forms/useForm';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import { CredentialAutofillAnchor } from './CredentialAutofillAnchor';
 import { Input } from './Input';
 

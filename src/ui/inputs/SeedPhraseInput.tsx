@@ -1,10 +1,10 @@
 import { useEffect, useId, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { KEEPS_FIELD_FOCUSED } from '@/platform/keyboardFocus';
-import { Touchable } from '@/ui/controls';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
-import { getInterFontName } from '@/ui/typography/fontFaces';
+import { Touchable } from '../controls';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
+import { getInterFontName } from '../typography/fontFaces';
 import { completeLastWord, editPhrase, judgePhrase, splitWords, suggestWords } from './seedPhraseText';
 
 const REFOCUS_DELAY_MS = 50;

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { getInterFontName } from '@/ui/typography/fontFaces';
+import { getInterFontName } from '../typography/fontFaces';
 
 export const FIELD_HEIGHT = 54;
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { TextInputProps } from 'react-native';
-import { useTheme } from '@/ui/theme';
+import { useTheme } from '../theme';
 
 interface FieldState extends Pick<TextInputProps, 'editable' | 'onFocus' | 'onBlur'> {
   error?: string;

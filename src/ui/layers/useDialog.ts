@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useRef } from 'react';
 import type { View } from 'react-native';
 import { onBackButton } from '@/platform/backButton';
 import { holdKeyboardFocus } from '@/platform/keyboardFocus';
-import { shieldTaps, shieldTapsUntilRest } from '@/ui/controls/TapShield';
+import { shieldTaps, shieldTapsUntilRest } from '../controls/TapShield';
 import { pushDialog } from './dialogStack';
 
 interface DialogOptions {

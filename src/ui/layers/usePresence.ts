@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { Easing, type SharedValue, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { useStableCallback } from '@/ui/hooks/useStableCallback';
+import { useStableCallback } from '../hooks/useStableCallback';
 
 const easing = Easing.out(Easing.quad);
 interface Motion {

@@ -3,11 +3,11 @@ import { Pressable, ScrollView, StyleSheet, useWindowDimensions, type View } fro
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { beginReadingAt } from '@/platform/keyboardFocus';
-import { Touchable } from '@/ui/controls';
-import { Glyph } from '@/ui/icons';
-import { Layer, useDialog, useIsCovered, usePresence } from '@/ui/layers';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { Touchable } from '../controls';
+import { Glyph } from '../icons';
+import { Layer, useDialog, useIsCovered, usePresence } from '../layers';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import { MenuRow, ROW_HEIGHT, SEPARATOR_HEIGHT } from './MenuRow';
 import { MARGIN, MENU_WIDTH, placeMenu } from './menuPlacement';
 import type { ContextMenuItem, MenuAnchor } from './types';

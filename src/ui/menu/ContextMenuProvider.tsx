@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { Layer, onInterruption, useIsCovered } from '@/ui/layers';
+import { Layer, onInterruption, useIsCovered } from '../layers';
 import { ContextMenu } from './ContextMenu';
 import type { ContextMenuOptions } from './types';
 

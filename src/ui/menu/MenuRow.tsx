@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import { Glyph, type GlyphName, ICON_REGISTRY } from '@/ui/icons';
-import { findIconName } from '@/ui/icons/registry';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { Glyph, type GlyphName, ICON_REGISTRY } from '../icons';
+import { findIconName } from '../icons/registry';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import type { ContextMenuItem } from './types';
 
 export const ROW_HEIGHT = 46;

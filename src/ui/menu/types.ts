@@ -1,4 +1,4 @@
-import type { MenuIconFields } from '@/ui/icons';
+import type { MenuIconFields } from '../icons';
 
 export interface ContextMenuItem extends Partial<MenuIconFields> {
   /** Unique in the whole menu, including submenus. */

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { SafeLinearGradient } from '@/ui/controls';
-import { Glyph, type GlyphName } from '@/ui/icons';
+import { SafeLinearGradient } from '../controls';
+import { Glyph, type GlyphName } from '../icons';
 
 /** A light reflection over every tile, from top to bottom. */
 export const ICON_TILE_HIGHLIGHT_COLORS = ['rgba(255, 255, 255, 0.25)', 'rgba(255, 255, 255, 0)'] as const;

@@ -1,6 +1,6 @@
-import type { ButtonProps } from '@/ui/controls';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import type { ButtonProps } from '../controls';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 
 const LOAD_FAILED = 'Couldn’t load the data. Check your connection and try again.';
 

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetComponentProps } from '@/ui/sheets';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetComponentProps } from '../sheets';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 
 interface MessageSheetProps
   extends Pick<

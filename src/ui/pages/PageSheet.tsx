@@ -2,16 +2,16 @@ import { type ReactNode, type Ref, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { EdgeBlur } from '@/ui/edgeFade';
-import { GlassIconButton } from '@/ui/glass';
+import { EdgeBlur } from '../edgeFade';
+import { GlassIconButton } from '../glass';
 import {
   BOTTOM_SHEET_HEADER_CONTENT_TOP,
   BottomSheetComponent,
   type BottomSheetHandle,
   BottomSheetHeader,
   SheetScrollView,
-} from '@/ui/sheets';
-import { useTheme } from '@/ui/theme';
+} from '../sheets';
+import { useTheme } from '../theme';
 
 const DETENTS = [0.94];
 const BELOW_HEADER = { paddingTop: 0 };

@@ -6,8 +6,8 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
-import { RainbowLoader } from '@/ui/controls';
-import { useTheme } from '@/ui/theme';
+import { RainbowLoader } from '../controls';
+import { useTheme } from '../theme';
 
 interface PullToRefreshProps {
   refreshing: boolean;

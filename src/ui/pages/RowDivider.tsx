@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useTheme } from '@/ui/theme';
+import { useTheme } from '../theme';
 
 /** The line between two rows of a group. It begins where their texts begin. */
 export function RowDivider({ start = 16, color }: { start?: number; color?: string }) {

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isKeyPress } from '@/platform/keyPress';
-import { Switch, Touchable } from '@/ui/controls';
-import { Icon } from '@/ui/icons';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { Switch, Touchable } from '../controls';
+import { Icon } from '../icons';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 
 export const SETTINGS_TOGGLE_GREEN = '#34C759';
 

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
-import { Input } from '@/ui/inputs';
+import { Input } from '../inputs';
 
 /** A text field that is a row of a group. */
 export function SettingsField(field: ComponentProps<typeof Input>) {

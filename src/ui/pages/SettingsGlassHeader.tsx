@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { DuoSideColumn, GlassIconButton, useDuoLayout } from '@/ui/glass';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { DuoSideColumn, GlassIconButton, useDuoLayout } from '../glass';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import { headerBar } from './headerStyles';
 
 interface SettingsGlassHeaderProps {

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import { SettingsGroup } from './SettingsGroup';
 
 interface SettingsSectionProps extends ComponentProps<typeof SettingsGroup> {

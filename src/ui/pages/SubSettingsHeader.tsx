@@ -2,9 +2,9 @@ import { type ReactNode, useEffect, useRef } from 'react';
 import { StyleSheet, type Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { beginReadingAt } from '@/platform/keyboardFocus';
-import { DuoSideColumn, GLASS_BUTTON_SIZE, GlassIconButton, useDuoLayout } from '@/ui/glass';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { DuoSideColumn, GLASS_BUTTON_SIZE, GlassIconButton, useDuoLayout } from '../glass';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import { headerBar } from './headerStyles';
 
 interface SubSettingsHeaderProps {

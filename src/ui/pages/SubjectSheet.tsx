@@ -1,5 +1,5 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
-import type { BottomSheetHandle } from '@/ui/sheets';
+import type { BottomSheetHandle } from '../sheets';
 import { PageSheet } from './PageSheet';
 
 export interface SubjectSheetHandle<Subject> {

@@ -1,4 +1,4 @@
-export { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
+export { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '../inputs/keyboard';
 export { ICON_TILE_HIGHLIGHT_COLORS, IconTile, type TileGradient } from './IconTile';
 export { LoadFailureNote, tryAgain } from './LoadFailure';
 export { MessageSheet } from './MessageSheet';

@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { expect, test, vi } from 'vitest';
 import { mount } from '@/testing/mount';
-import { Typography } from '@/ui/typography';
+import { Typography } from '../typography';
 import { SettingsCardRow } from './SettingsCardRow';
 
 const toggle = { value: true, onValueChange: () => {} };

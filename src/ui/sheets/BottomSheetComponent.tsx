@@ -12,8 +12,8 @@ import {
 } from 'react';
 import { hideScreenKeyboard } from '@/platform/keyboardFocus';
 import { useAppDispatch } from '@/store/hooks';
-import { useStableCallback } from '@/ui/hooks';
-import { onInterruption } from '@/ui/layers';
+import { useStableCallback } from '../hooks';
+import { onInterruption } from '../layers';
 import { uiActions } from '../uiSlice';
 import { CarriedContexts, useSurroundings } from './CarriedContexts';
 import { drawSheet, getSheetsFrom, removeSheet } from './openSheets';

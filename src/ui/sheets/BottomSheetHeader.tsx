@@ -14,9 +14,9 @@ import Animated, {
   useAnimatedStyle,
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { EdgeBlur } from '@/ui/edgeFade';
-import { useTheme } from '@/ui/theme';
-import { getUncutSansFontName, Typography } from '@/ui/typography';
+import { EdgeBlur } from '../edgeFade';
+import { useTheme } from '../theme';
+import { getUncutSansFontName, Typography } from '../typography';
 
 export const BOTTOM_SHEET_HEADER_HEIGHT = 60;
 /** The top padding of content that scrolls below an "overlay" header. */

@@ -4,8 +4,8 @@ import {
   NavigationRouteContext,
 } from '@react-navigation/native';
 import { type Context, type ReactNode, use } from 'react';
-import { ContextMenuContext } from '@/ui/menu/ContextMenuProvider';
-import { ThemeContext } from '@/ui/theme/ThemeProvider';
+import { ContextMenuContext } from '../menu/ContextMenuProvider';
+import { ThemeContext } from '../theme/ThemeProvider';
 
 type AnyContext = Context<unknown>;
 

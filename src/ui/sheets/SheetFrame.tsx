@@ -20,8 +20,8 @@ import { ScrollView } from 'react-native-gesture-handler';
 import Animated, { Easing, Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { keepRoomBelowCaret } from '@/platform/keyboardFocus';
-import { Layer, useDialog, useIsCovered } from '@/ui/layers';
-import { useTheme } from '@/ui/theme';
+import { Layer, useDialog, useIsCovered } from '../layers';
+import { useTheme } from '../theme';
 import { FieldWatcher } from './FieldWatcher';
 
 type Detent = number | 'auto';

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect } from 'react';
-import { useOnDemand } from '@/ui/hooks/useOnDemand';
+import { useOnDemand } from '../hooks/useOnDemand';
 import { offerSheets } from './sheetRegistry';
 
 /** Mounts all sheets of a screen when one of them is first opened by name. */

@@ -1,8 +1,8 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { turning } from '@/ui/controls';
-import { Glyph } from '@/ui/icons';
-import { useTheme } from '@/ui/theme';
+import { turning } from '../controls';
+import { Glyph } from '../icons';
+import { useTheme } from '../theme';
 import { ToastCard, ToastCloseButton, ToastMessage } from './ToastCard';
 
 export type ProcessingToastIcon = 'voice-recorder' | 'text-to-voice' | 'spinner';

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { DIAGONAL, SafeLinearGradient } from '@/ui/controls';
-import { Glyph } from '@/ui/icons';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { DIAGONAL, SafeLinearGradient } from '../controls';
+import { Glyph } from '../icons';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import { ToastCloseButton } from './ToastCard';
 
 export function SecureIsEnabledToast({ message, onClose }: { message: string; onClose: () => void }) {

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Touchable } from '@/ui/controls';
-import { useContentWidth } from '@/ui/hooks';
-import { Glyph } from '@/ui/icons';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { Touchable } from '../controls';
+import { useContentWidth } from '../hooks';
+import { Glyph } from '../icons';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 
 const MAX_WIDTH = 377;
 const SIDE_MARGIN = 16;

@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { lendFocus } from '@/platform/keyboardFocus';
 import { useIsKeyboardUp } from '@/platform/keyboardRoom';
-import { Layer, useIsCovered, usePresence } from '@/ui/layers';
+import { Layer, useIsCovered, usePresence } from '../layers';
 import { toasts } from './showToasts';
 import type { ShownToast } from './toastPresenter';
 

@@ -1,8 +1,8 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useContentWidth } from '@/ui/hooks';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { useContentWidth } from '../hooks';
+import { useTheme } from '../theme';
+import { Typography } from '../typography';
 import { ToastActionButton, ToastButtons, ToastCard, ToastCloseButton, ToastMessage } from './ToastCard';
 import { ToastSign } from './toastContents';
 import type { UndoToastProps } from './undo';

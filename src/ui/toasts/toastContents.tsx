@@ -1,5 +1,5 @@
-import { Glyph, type GlyphName } from '@/ui/icons';
-import { type ThemeColors, useTheme } from '@/ui/theme';
+import { Glyph, type GlyphName } from '../icons';
+import { type ThemeColors, useTheme } from '../theme';
 import { ToastActionButton, ToastButtons, ToastCard, ToastCloseButton, ToastMessage } from './ToastCard';
 
 interface ToastContentProps {

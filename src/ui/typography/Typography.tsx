@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { StyleSheet, Text, type TextProps, type TextStyle } from 'react-native';
 import { shortenInMiddle } from '@/platform/middleEllipsis';
-import { useTheme } from '@/ui/theme';
+import { useTheme } from '../theme';
 import {
   getInterFontName,
   getUncutSansFontName,

@@ -9,6 +9,10 @@ import { userActions } from '@/accounts/authSlice';
 import { resetStoreForAccountSwitch } from '@/accounts/resets';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
+import type { MessageRow } from '@/mail/records';
+import type { AppDispatch } from '@/store/state';
+import { messageApi } from '../messageApi';
+import { messageActions } from '../messageSlice';
 import {
   forgetPrefetching,
   hydrateMessageBodies,
@@ -16,11 +20,7 @@ import {
   pickInitialItems,
   prefetchMessage,
   startPrefetching,
-} from '@/mail/lists/prefetch/bodyPrefetch';
-import type { MessageRow } from '@/mail/records';
-import type { AppDispatch } from '@/store/state';
-import { messageApi } from '../messageApi';
-import { messageActions } from '../messageSlice';
+} from './bodyPrefetch';
 
 const INBOX = 'alice-inbox';
 const USER = 'u_alice';

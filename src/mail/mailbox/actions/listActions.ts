@@ -1,5 +1,5 @@
 import { analytics } from '@/analytics';
-import { findMailboxByType, isMailboxType } from '../../folders/folderModel';
+import { findMailboxByType, isMailboxType } from '@/mail/folders/folderModel';
 import type { RowKey } from '../rows/emailListItem';
 import { createRowChanges, type RowChanges } from './rowChanges';
 import { createSelectionActions } from './selection';

@@ -1,8 +1,8 @@
 import { guardAccount } from '@/accounts/accountGuard';
+import { getMailChanges, type KnownMessage, sendWithUndo, type UndoOffer } from '@/mail/changes';
+import { getMailboxName } from '@/mail/folders/folderModel';
 import type { MailboxRecord } from '@/mail/folders/types';
-import { getMailChanges, type KnownMessage, sendWithUndo, type UndoOffer } from '../../changes';
-import { getMailboxName } from '../../folders/folderModel';
-import { isSameMessage } from '../../lists/messageList';
+import { isSameMessage } from '@/mail/lists/messageList';
 import { type EmailListItem, toKnownMessage } from '../rows/emailListItem';
 import type { ActionContext } from './types';
 

@@ -1,6 +1,6 @@
 import { analytics } from '@/analytics';
+import { findMailboxByType, isMailboxType, resolveMailboxType } from '@/mail/folders/folderModel';
 import type { MailboxRecord } from '@/mail/folders/types';
-import { findMailboxByType, isMailboxType, resolveMailboxType } from '../../folders/folderModel';
 import { getRowKey, type RowKey } from '../rows/emailListItem';
 import { MAX_SELECTION_COUNT } from '../rows/listOptions';
 import type { RowChanges } from './rowChanges';

@@ -1,6 +1,6 @@
+import type { Feedback } from '@/mail/changes';
 import type { SavedDraftRef } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
-import type { Feedback } from '../../changes';
 import type { EmailListItem, RowKey } from '../rows/emailListItem';
 
 /** What the actions need to know of the screen. Each function returns the state at the time of the call. */

@@ -9,9 +9,9 @@ import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
-import { mailboxApi } from '../../folders/mailboxApi';
-import { mailboxActions } from '../../folders/mailboxSlice';
-import { messageApi } from '../../lists/messageApi';
+import { mailboxApi } from '@/mail/folders/mailboxApi';
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
+import { messageApi } from '@/mail/lists/messageApi';
 import { collectMailboxPagerWindowIndices, fetchNeighbours } from './fetchNeighbours';
 import { seedFolders, seedShownFolder } from './seedFolders';
 

@@ -1,10 +1,10 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { ASK_SERVICE } from '@/api/freshAnswers';
+import { messageApi } from '@/mail/lists/messageApi';
+import { selectAllMailQuery } from '@/mail/lists/messageListSelectors';
+import { endStaleness } from '@/mail/lists/messageQueries';
+import { messageActions } from '@/mail/lists/messageSlice';
 import type { AppThunk } from '@/store/state';
-import { messageApi } from '../../lists/messageApi';
-import { selectAllMailQuery } from '../../lists/messageListSelectors';
-import { endStaleness } from '../../lists/messageQueries';
-import { messageActions } from '../../lists/messageSlice';
 
 const PAGER_PREFETCH_RADIUS = 2;
 /** The pause between two requests lets the user's own requests go first. */

@@ -1,12 +1,12 @@
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
+import { findMailboxByType } from '@/mail/folders/folderModel';
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import type { MailboxRecord } from '@/mail/folders/types';
+import { messageApi } from '@/mail/lists/messageApi';
+import { messageActions } from '@/mail/lists/messageSlice';
+import { findStoredMailOwner } from '@/mail/lists/storedMailOwner';
 import type { AppThunk } from '@/store/state';
-import { findMailboxByType } from '../../folders/folderModel';
-import { mailboxActions } from '../../folders/mailboxSlice';
-import { messageApi } from '../../lists/messageApi';
-import { messageActions } from '../../lists/messageSlice';
-import { findStoredMailOwner } from '../../lists/storedMailOwner';
 import { showFolder } from '../main/shownList';
 
 /** For each store, the account whose kept mail was last put into it. */

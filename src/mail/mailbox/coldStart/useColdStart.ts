@@ -1,8 +1,8 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
+import { selectAllMailQuery } from '@/mail/lists/messageListSelectors';
+import { findStoredMailOwner } from '@/mail/lists/storedMailOwner';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { selectAllMailQuery } from '../../lists/messageListSelectors';
-import { findStoredMailOwner } from '../../lists/storedMailOwner';
 import { useFolderIds } from '../main/useFolderIds';
 import { fetchNeighbours } from './fetchNeighbours';
 import { seedFolders, seedShownFolder } from './seedFolders';

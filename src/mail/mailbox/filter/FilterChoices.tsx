@@ -6,6 +6,8 @@ import { AliasTypeIcon } from '@/addresses';
 import { aliasDisplayName } from '@/addresses/aliases/aliasDisplayName';
 import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import { getVisibleAliases } from '@/addresses/aliases/visibleAliases';
+import { normalizeMessageFilters } from '@/mail/lists/messageList';
+import { messageActions } from '@/mail/lists/messageSlice';
 import type { MessageFilterWord } from '@/mail/lists/types';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { GlassIconButton } from '@/ui/glass';
@@ -19,8 +21,6 @@ import {
 } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { normalizeMessageFilters } from '../../lists/messageList';
-import { messageActions } from '../../lists/messageSlice';
 import { BlockRow, RowBlock, SHEET_ACCENT } from '../sheets/RowBlock';
 
 const WORDS: readonly { word: MessageFilterWord; title: string; icon: IconName }[] = [

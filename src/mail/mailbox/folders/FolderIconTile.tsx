@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { FolderIcon } from '@/mail/folders';
+import { getFolderConfig } from '@/mail/folders/folderModel';
 import { SafeLinearGradient } from '@/ui/controls';
-import { getFolderConfig } from '../../folders/folderModel';
 
 const LIGHT_FROM_ABOVE = ['rgba(255, 255, 255, 0.25)', 'rgba(255, 255, 255, 0)'];
 

@@ -1,13 +1,13 @@
 import { memo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PanGesture } from 'react-native-gesture-handler';
+import { FOLDER_CONFIG, getMailboxName, resolveMailboxType } from '@/mail/folders/folderModel';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import type { MenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { FOLDER_CONFIG, getMailboxName, resolveMailboxType } from '../../folders/folderModel';
 import { DragHandle } from './DragHandle';
 import { FolderIconTile } from './FolderIconTile';
 

@@ -3,7 +3,9 @@ import { useCallback, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import type { MailboxRecord } from '@/mail/folders/types';
+import { messageActions } from '@/mail/lists/messageSlice';
 import { moveFocus } from '@/platform/keyboardFocus';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Touchable } from '@/ui/controls';
@@ -14,8 +16,6 @@ import { type ContextMenuItem, type MenuAnchor, useContextMenu } from '@/ui/menu
 import { BottomSheetComponent, dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { mailboxActions } from '../../folders/mailboxSlice';
-import { messageActions } from '../../lists/messageSlice';
 import { ReorderableList } from '../reorder/ReorderableList';
 import type { ReorderableRowState } from '../reorder/types';
 import { useSurroundingScroll } from '../reorder/useSurroundingScroll';

@@ -8,12 +8,12 @@ const service = await vi.hoisted(async () => {
 import type { UserProfile } from '@/accounts/types';
 import { ASK_SERVICE } from '@/api/freshAnswers';
 import { testChanges } from '@/api/testing/changeTable';
+import { formatMailboxes } from '@/mail/folders/folderModel';
+import { buildMailboxPositions } from '@/mail/folders/folderOrder';
+import { mailboxApi } from '@/mail/folders/mailboxApi';
+import type { MailboxRecord } from '@/mail/folders/types';
 import type { StoreAccess, StoreState } from '@/store/state';
 import type { TestClient } from '../../../../service/testing/client';
-import { formatMailboxes } from '../../folders/folderModel';
-import { buildMailboxPositions } from '../../folders/folderOrder';
-import { mailboxApi } from '../../folders/mailboxApi';
-import type { MailboxRecord } from '../../folders/types';
 import { createFolder, deleteFolder, renameFolder } from './folderChanges';
 import { saveFolderOrder } from './saveFolderOrder';
 

@@ -8,8 +8,8 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { userApi } from '@/auth/userApi';
-import { mailboxApi } from '../../folders/mailboxApi';
-import { mailboxActions } from '../../folders/mailboxSlice';
+import { mailboxApi } from '@/mail/folders/mailboxApi';
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import { createFolder, deleteFolder, renameFolder } from './folderChanges';
 import { saveFolderOrder } from './saveFolderOrder';
 

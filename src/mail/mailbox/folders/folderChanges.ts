@@ -1,10 +1,10 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { type ChangeEnd, carryOut } from '@/api/changes';
+import { findMailboxByType } from '@/mail/folders/folderModel';
+import { mailboxApi } from '@/mail/folders/mailboxApi';
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { AppDispatch, AppThunk } from '@/store/state';
-import { findMailboxByType } from '../../folders/folderModel';
-import { mailboxApi } from '../../folders/mailboxApi';
-import { mailboxActions } from '../../folders/mailboxSlice';
 
 const { createMailbox, updateMailbox, deleteMailbox, refreshMailboxes } = mailboxApi.endpoints;
 const UNTRACKED = { track: false };

@@ -4,9 +4,9 @@ import type { MailboxPosition } from '@/accounts/types';
 import { type ChangeEnd, type KnownEnd, readEnd } from '@/api/changes';
 import { changeProfile } from '@/auth/changeProfile';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
+import { applyMailboxPositions, buildMailboxPositions } from '@/mail/folders/folderOrder';
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import type { AppThunk } from '@/store/state';
-import { applyMailboxPositions, buildMailboxPositions } from '../../folders/folderOrder';
-import { mailboxActions } from '../../folders/mailboxSlice';
 import { putInOrder } from '../reorder/reorderMotion';
 
 const showOrder =

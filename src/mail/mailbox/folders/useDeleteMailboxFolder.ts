@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
 import { type TellUnknown, waitForEnd } from '@/api/changes';
+import { isMailboxNotEmptyApiError } from '@/mail/folders/folderNames';
 import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
-import { isMailboxNotEmptyApiError } from '../../folders/folderNames';
 import { deleteFolder } from './folderChanges';
 
 type FolderDeletion = 'success' | 'not_empty' | 'error';

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getMailboxName } from '@/mail/folders/folderModel';
 import { useAppSelector } from '@/store/hooks';
 import { Layer } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
-import { getMailboxName } from '../../folders/folderModel';
 import type { ListActions } from '../actions/listActions';
 import type { FolderPager } from '../pager/useFolderPager';
 import type { EmailListItem } from '../rows/emailListItem';

@@ -1,14 +1,14 @@
 import { aliasDisplayName } from '@/addresses/aliases/aliasDisplayName';
 import type { AliasRecord } from '@/addresses/types';
-import type { MailboxRecord } from '@/mail/folders/types';
-import type { MessageFilter } from '@/mail/lists/types';
 import {
   FOLDER_CONFIG,
   getMailboxFlags,
   getMailboxName,
   resolveMailboxType,
-} from '../../folders/folderModel';
-import { normalizeMessageFilters } from '../../lists/messageList';
+} from '@/mail/folders/folderModel';
+import type { MailboxRecord } from '@/mail/folders/types';
+import { normalizeMessageFilters } from '@/mail/lists/messageList';
+import type { MessageFilter } from '@/mail/lists/types';
 import type { EmailListItem } from '../rows/emailListItem';
 import { createFilterOptions } from '../rows/listOptions';
 

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import type { FolderType } from '@/mail/folders/types';
+import { messageActions } from '@/mail/lists/messageSlice';
 import { useAppDispatch } from '@/store/hooks';
 import { Button } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { messageActions } from '../../lists/messageSlice';
 import { useToolbarInset } from '../toolbar/useToolbarInset';
 import { EmptyPicture } from './EmptyPicture';
 

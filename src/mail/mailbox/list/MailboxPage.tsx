@@ -1,11 +1,11 @@
 import { memo, useEffect, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
+import { hasMessageFilters } from '@/mail/lists/messageList';
+import { selectAllMailQuery, selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
 import type { Signal } from '@/platform/signal';
 import { useAppSelector } from '@/store/hooks';
 import { useMailDay } from '@/ui/dates/useMailDay';
-import { hasMessageFilters } from '../../lists/messageList';
-import { selectAllMailQuery, selectCurrentListQuery } from '../../lists/messageListSelectors';
 import type { LiveList } from '../main/useCommittedList';
 import { useUserIdentity } from '../main/useUserIdentity';
 import type { EmailListItem, RowKey } from '../rows/emailListItem';

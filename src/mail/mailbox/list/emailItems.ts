@@ -1,7 +1,7 @@
+import { buildMessageRowSignature } from '@/mail/lists/rowSignature';
 import type { MessageRow } from '@/mail/records';
 import { checkEmailForSuspicious } from '@/mailSafety/suspiciousSender';
 import { getMailDay } from '@/ui/dates/mailTime';
-import { buildMessageRowSignature } from '../../lists/rowSignature';
 import { type EmailListItem, getRowKey, normalizeEmailItem, type RowKey } from '../rows/emailListItem';
 
 interface ItemSources {

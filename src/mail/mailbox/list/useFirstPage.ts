@@ -1,8 +1,8 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { useStore } from 'react-redux';
+import { messageApi } from '@/mail/lists/messageApi';
 import type { Signal } from '@/platform/signal';
 import type { StoreState } from '@/store/state';
-import { messageApi } from '../../lists/messageApi';
 import type { PreviewCacheSnapshot } from './pageContent';
 
 /**

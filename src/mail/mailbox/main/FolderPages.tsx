@@ -1,6 +1,6 @@
 import { type ComponentProps, memo } from 'react';
+import { resolveMailboxType } from '@/mail/folders/folderModel';
 import { useAppSelector } from '@/store/hooks';
-import { resolveMailboxType } from '../../folders/folderModel';
 import { VpnPromoBanner } from '../banner/VpnPromoBanner';
 import { EmptyState } from '../list/EmptyState';
 import { FailedState } from '../list/FailedState';

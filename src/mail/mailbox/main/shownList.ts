@@ -1,8 +1,8 @@
+import { messageApi } from '@/mail/lists/messageApi';
+import { selectAllMailQuery } from '@/mail/lists/messageListSelectors';
+import { messageActions } from '@/mail/lists/messageSlice';
 import type { MailboxMessagesPage } from '@/mail/records';
 import type { AppThunk } from '@/store/state';
-import { messageApi } from '../../lists/messageApi';
-import { selectAllMailQuery } from '../../lists/messageListSelectors';
-import { messageActions } from '../../lists/messageSlice';
 
 /** A first page younger than this is shown without asking the service again. */
 const FRESH_MS = 60_000;

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
+import { isMailboxType } from '@/mail/folders/folderModel';
 import { useMessageBodyPrefetch } from '@/mail/lists/prefetch/useMessageBodyPrefetch';
 import { useAppSelector } from '@/store/hooks';
-import { isMailboxType } from '../../folders/folderModel';
 import type { CommittedList } from './useCommittedList';
 import { useUserIdentity } from './useUserIdentity';
 

@@ -1,13 +1,13 @@
 import { useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
 import { useGetLocalSessionsQuery, useGetProfileQuery } from '@/auth/userApi';
+import { useGetMailboxesQuery } from '@/mail/folders/mailboxApi';
+import { useGetMessagesQuery } from '@/mail/lists/messageApi';
+import { hasMessageFilters } from '@/mail/lists/messageList';
+import { selectAllMailQuery, selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
+import { useRetry } from '@/mail/live/useRetry';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
-import { useGetMailboxesQuery } from '../../folders/mailboxApi';
-import { useGetMessagesQuery } from '../../lists/messageApi';
-import { hasMessageFilters } from '../../lists/messageList';
-import { selectAllMailQuery, selectCurrentListQuery } from '../../lists/messageListSelectors';
-import { useRetry } from '../../live/useRetry';
 import { isFirstPageFresh, isFirstPageKnown, selectFirstPage, showFolder, showQuery } from './shownList';
 
 /** A list older than this many seconds is refreshed when the user opens it. */

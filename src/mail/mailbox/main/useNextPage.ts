@@ -1,11 +1,11 @@
 import { useEffect, useMemo, useState } from 'react';
+import { messageApi } from '@/mail/lists/messageApi';
+import { buildMessageListQueryString } from '@/mail/lists/messageList';
+import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
+import { createRetries } from '@/mail/live/retries';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { AppThunk } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
-import { messageApi } from '../../lists/messageApi';
-import { buildMessageListQueryString } from '../../lists/messageList';
-import { selectCurrentListQuery } from '../../lists/messageListSelectors';
-import { createRetries } from '../../live/retries';
 
 /** Requests a page and returns whether it has arrived. The store adds its rows to the list. */
 const loadPage =

@@ -9,10 +9,10 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
+import { messageApi } from '@/mail/lists/messageApi';
 import { buildDraftComposerData } from '@/mail/outbox/opening/draftComposerData';
 import { proveSenderPassword } from '@/mail/sealed/senderPassword';
 import { createV2VUnlock } from '@/mail/sealed/v2vUnlock';
-import { messageApi } from '../../lists/messageApi';
 import type { EmailListItem } from '../rows/emailListItem';
 import { getMessageGate, getReaderParams } from './messageGate';
 

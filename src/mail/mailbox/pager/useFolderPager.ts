@@ -1,9 +1,9 @@
 import { startTransition, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
+import { messageActions } from '@/mail/lists/messageSlice';
 import { createSignal } from '@/platform/signal';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
-import { mailboxActions } from '../../folders/mailboxSlice';
-import { messageActions } from '../../lists/messageSlice';
 import {
   type PagerCommand,
   type PagerEvent,

@@ -1,3 +1,6 @@
+import { getCurrentIntro } from '@/mail/bodies/messagePreview';
+import type { KnownMessage } from '@/mail/changes/types';
+import { getMessageKey } from '@/mail/lists/messageList';
 import {
   collectOwnAddresses,
   formatRecipientsSummary,
@@ -7,9 +10,6 @@ import {
 } from '@/mail/people/people';
 import type { EncryptedContentRef, MessageAttachment, MessageRow, Person } from '@/mail/records';
 import { formatMailTime } from '@/ui/dates/mailTime';
-import { getCurrentIntro } from '../../bodies/messagePreview';
-import type { KnownMessage } from '../../changes/types';
-import { getMessageKey } from '../../lists/messageList';
 
 /** Folder and message id in one text, as `getMessageKey` writes it: ids are unique only inside a folder. */
 export type RowKey = string;

@@ -1,9 +1,9 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
+import { areMessageListsEquivalent, buildMessageRowSignature } from '@/mail/lists/rowSignature';
 import { collectOwnAddresses, formatRecipientsSummary } from '@/mail/people/people';
 import type { MessageRow } from '@/mail/records';
 import { checkEmailForSuspicious } from '@/mailSafety/suspiciousSender';
 import { formatMailTime } from '@/ui/dates/mailTime';
-import { areMessageListsEquivalent, buildMessageRowSignature } from '../../lists/rowSignature';
 import { normalizeEmailItem } from './emailListItem';
 
 const row: MessageRow = {

@@ -1,14 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { findMailboxByType } from '@/mail/folders/folderModel';
+import { getMessageKey } from '@/mail/lists/messageList';
 import { LIST_KEYS } from '@/platform/listKeys';
 import { LongList } from '@/platform/longList';
 import { useAppSelector } from '@/store/hooks';
 import { RainbowLoader } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { findMailboxByType } from '../../folders/folderModel';
-import { getMessageKey } from '../../lists/messageList';
 import { HEADER_CORNER, SEARCH_HEADER_HEIGHT } from '../header/Header';
 import { useToolbarInset } from '../toolbar/useToolbarInset';
 import { EmptySearchResults } from './EmptySearchResults';

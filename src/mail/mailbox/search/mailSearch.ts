@@ -1,8 +1,8 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
+import { createRetries } from '@/mail/live/retries';
 import type { MessageRow } from '@/mail/records';
 import { createSignal, type Signal } from '@/platform/signal';
-import { createRetries } from '../../live/retries';
 import { debounce } from './debounce';
 
 const TYPING_PAUSE_MS = 400;

@@ -1,11 +1,11 @@
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
+import { messageApi } from '@/mail/lists/messageApi';
+import { messageActions } from '@/mail/lists/messageSlice';
 import { useGetSuggestionsQuery } from '@/mail/people/suggestionsApi';
 import type { MessageRow, Person } from '@/mail/records';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
-import { messageApi } from '../../lists/messageApi';
-import { messageActions } from '../../lists/messageSlice';
 import { createMailSearch } from './mailSearch';
 
 const NO_ROWS: MessageRow[] = [];

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FolderIcon } from '@/mail/folders';
+import { getMailboxName, isMailboxType } from '@/mail/folders/folderModel';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { Button, Touchable } from '@/ui/controls';
 import { useIsOpen } from '@/ui/hooks';
@@ -9,7 +10,6 @@ import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
-import { getMailboxName, isMailboxType } from '../../folders/folderModel';
 
 const FAILED = 'Failed to delete folder. Please try again.';
 

@@ -1,6 +1,12 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, TextInput, View } from 'react-native';
 import { type ChangeEnd, waitForEnd } from '@/api/changes';
+import {
+  FOLDER_NAME_ERRORS,
+  isDuplicateFolderApiError,
+  MAX_FOLDER_NAME_LENGTH,
+  validateFolderName,
+} from '@/mail/folders/folderNames';
 import { useAppSelector } from '@/store/hooks';
 import { useFittingText } from '@/ui/controls';
 import { GlassControl } from '@/ui/glass';
@@ -8,12 +14,6 @@ import { useIsOpen } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
-import {
-  FOLDER_NAME_ERRORS,
-  isDuplicateFolderApiError,
-  MAX_FOLDER_NAME_LENGTH,
-  validateFolderName,
-} from '../../folders/folderNames';
 import { SHEET_ACCENT } from './RowBlock';
 
 export interface FolderNameFormHandle {

@@ -2,12 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FolderIcon } from '@/mail/folders';
+import { getMailboxName, resolveMailboxType } from '@/mail/folders/folderModel';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { GlassIconButton } from '@/ui/glass';
 import { Icon } from '@/ui/icons';
 import { BottomSheetHeader, SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
-import { getMailboxName, resolveMailboxType } from '../../folders/folderModel';
 import { getMoveToFolderSheetBackgroundColor } from './moveTargets';
 import { BlockRow, RowBlock } from './RowBlock';
 

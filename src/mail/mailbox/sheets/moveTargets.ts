@@ -1,5 +1,5 @@
+import { resolveMailboxType } from '@/mail/folders/folderModel';
 import type { FolderType, MailboxRecord } from '@/mail/folders/types';
-import { resolveMailboxType } from '../../folders/folderModel';
 
 /** The height of all sheets that ask for a folder. */
 export const MOVE_TO_FOLDER_SHEET_DETENTS = [0.51];

@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { hasMessageFilters } from '@/mail/lists/messageList';
 import { Paths } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import { GlassControl } from '@/ui/glass';
@@ -8,7 +9,6 @@ import { useContentWidth } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { presentSheet, SheetName } from '@/ui/sheets';
 import { Typography } from '@/ui/typography';
-import { hasMessageFilters } from '../../lists/messageList';
 import { getFilteredLabel } from '../header/headerTexts';
 import { ToolbarControl, useToolbarIconColor } from './ToolbarControl';
 import { CONTROL_GAP, CONTROL_HEIGHT } from './toolbarGeometry';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
+import { getMailboxFlags } from '@/mail/folders/folderModel';
 import { useAppSelector } from '@/store/hooks';
 import { ICON_REGISTRY } from '@/ui/icons';
-import { getMailboxFlags } from '../../folders/folderModel';
 import type { ListActions } from '../actions/listActions';
 import type { EmailListItem } from '../rows/emailListItem';
 import { ToolbarControl } from './ToolbarControl';

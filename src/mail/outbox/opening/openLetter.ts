@@ -5,15 +5,15 @@ import { messageApi } from '@/mail/lists/messageApi';
 import type { DraftReferenceAction, FullMessage, SavedDraftRef } from '@/mail/records';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import type { NamedCopies } from '../copies/namedCopies';
-import type { LetterWindows } from '../device/letterWindows';
 import type { Letter } from '../letter';
+import type { LetterWindows } from '../letterWindows';
 import type { createUnstoredRows } from '../rows/unstoredRows';
+import { buildLetterRoute } from '../runner/letterRoute';
 import type { LetterRunner } from '../runner/letterRunner';
 import type { OutboxSurroundings } from '../surroundings';
 import type { BegunAnswers } from './begunAnswers';
 import { buildDraftComposerData } from './draftComposerData';
 import { isAnswerTo, isDraftOf } from './letterMatch';
-import { buildLetterRoute } from './letterRoute';
 
 export type OpenedDraft =
   | { params: ComposerRouteParams }

@@ -6,7 +6,6 @@ import { followWithRecord } from '../device/followWithRecord';
 import type { LetterRecords } from '../device/letterRecords';
 import type { LetterCommand, LetterEvent } from '../events';
 import { findFolders, type Letter } from '../letter';
-import { buildLetterRoute } from '../opening/letterRoute';
 import { createLetterRequests } from '../requests/letterRequests';
 import type { LetterRequest } from '../sending/prepareLetter';
 import type { SubmissionHandle } from '../sending/submission';
@@ -14,6 +13,7 @@ import { stepLetter } from '../stepLetter';
 import type { OutboxSurroundings } from '../surroundings';
 import { cancelLetter } from './cancelLetter';
 import { clearDrafts } from './clearDrafts';
+import { buildLetterRoute } from './letterRoute';
 import { lookForCopy } from './lookForCopy';
 import { notify, tellFailure, tellNews } from './notices';
 import { saveDraft } from './saveDraft';
@@ -83,7 +83,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     const [next, ...commands] = stepLetter(letter, event);
     letter = next;
     if (next !== before) reflect(before);
-    for (const command of commands) carryOut(command);
+    for (const command of commands) runCommand(command);
     onStep();
   }
 
@@ -109,7 +109,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     }
   }
 
-  function carryOut(command: LetterCommand): void {
+  function runCommand(command: LetterCommand): void {
     switch (command.type) {
       case 'save':
         stopWaiting();

@@ -10,7 +10,6 @@ import { createComposerForm, markKeyless } from '@/mail/composer/composerForm';
 import { hydrateHead, hydrateText } from '@/mail/composer/hydration/hydrateComposer';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { messageApi } from '@/mail/lists/messageApi';
-import type { ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams, ReaderRouteParams } from '@/mail/routeParams';
 import type { AppState } from '@/platform/appState';
 import { createSignal } from '@/platform/signal';
@@ -23,6 +22,7 @@ import { releaseDraftAttachmentContent } from '../files/attachmentContent';
 import { createOutbox, type Outbox } from '../outbox';
 import { provideOutbox } from '../outboxes';
 import type { OutboxSurroundings } from '../surroundings';
+import type { ComposerForm } from '../types';
 import { getDefaultSender } from '../writing/sender';
 import { windowLife } from './windowLife';
 

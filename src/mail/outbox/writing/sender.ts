@@ -1,6 +1,6 @@
 import { findAccount } from '@/accounts/accountList';
-import type { ComposerForm, FromOption } from '@/mail/outbox/types';
 import type { StoreState } from '@/store/state';
+import type { ComposerForm, FromOption } from '../types';
 
 /**
  * The main address of the account, from its profile or, before that has loaded, from the device's list of accounts.

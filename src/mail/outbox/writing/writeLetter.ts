@@ -3,10 +3,10 @@ import { waitAtMost } from '@/platform/clock';
 import type { StoreState } from '@/store/state';
 import type { LetterRunner } from '../runner/letterRunner';
 import { isSignedIn } from '../runner/work';
-import { pressSend, refuse, SEND_FAILURE, withoutAccountPassword } from '../sending/pressSend';
 import type { OutboxSurroundings } from '../surroundings';
 import type { ComposerForm } from '../types';
 import type { LetterScreen } from './letterScreen';
+import { pressSend, refuse, SEND_FAILURE, withoutAccountPassword } from './pressSend';
 import { withSender } from './sender';
 
 /** How long Send waits for the letter's text to load. */

@@ -1,9 +1,9 @@
 import { analytics } from '@/analytics';
+import type { MailChanges, PendingChange, UndoOffer } from '@/mail/changes';
+import { findMailboxByType, getMailboxName, isMailboxType } from '@/mail/folders/folderModel';
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { MessageRow } from '@/mail/records';
 import type { Haptics } from '@/ui/hooks/haptics';
-import type { MailChanges, PendingChange, UndoOffer } from '../../changes';
-import { findMailboxByType, getMailboxName, isMailboxType } from '../../folders/folderModel';
 import type { ActionTarget } from '../conversation/useActionTarget';
 
 /**

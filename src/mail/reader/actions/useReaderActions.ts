@@ -1,12 +1,12 @@
 import { useMemo } from 'react';
 import { useStore } from 'react-redux';
+import { useMailChanges } from '@/mail/changes/useMailChanges';
+import { getCachedMessages } from '@/mail/lists/cachedMail';
+import { isSameMessage } from '@/mail/lists/messageList';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { selectHaptics } from '@/ui/hooks/haptics';
 import { showErrorToast } from '@/ui/toasts';
-import { useMailChanges } from '../../changes/useMailChanges';
-import { getCachedMessages } from '../../lists/cachedMail';
-import { isSameMessage } from '../../lists/messageList';
 import { createReaderActions, type ReaderActions } from './readerActions';
 
 interface ReaderPlace {

@@ -1,17 +1,17 @@
 import { useEffect, useMemo } from 'react';
 import { useStore } from 'react-redux';
+import { TOO_LATE } from '@/mail/changes/undoOffers';
+import { useMailChanges } from '@/mail/changes/useMailChanges';
+import { findMailboxByType } from '@/mail/folders/folderModel';
 import type { FolderType } from '@/mail/folders/types';
+import { isSameMessage } from '@/mail/lists/messageList';
+import { messageActions } from '@/mail/lists/messageSlice';
 import type { MessageRow } from '@/mail/records';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { onInterruption } from '@/ui/layers';
 import { showErrorToast } from '@/ui/toasts';
-import { TOO_LATE } from '../../changes/undoOffers';
-import { useMailChanges } from '../../changes/useMailChanges';
-import { findMailboxByType } from '../../folders/folderModel';
-import { isSameMessage } from '../../lists/messageList';
-import { messageActions } from '../../lists/messageSlice';
 import type { Conversation } from '../conversation/useConversation';
 
 export type SelectionActions = ReturnType<typeof useSelectionActions>;

@@ -1,10 +1,10 @@
 import { ASK_SERVICE } from '@/api/freshAnswers';
+import { messageApi } from '@/mail/lists/messageApi';
 import { getOutbox } from '@/mail/outbox/getOutbox';
 import type { OpenedDraft } from '@/mail/outbox/opening/openLetter';
 import type { DraftReferenceAction, MessageRow } from '@/mail/records';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import type { StoreAccess } from '@/store/state';
-import { messageApi } from '../../lists/messageApi';
 import { isDraftGone, pickDraftReference } from './draftLinks';
 
 /** If the service takes longer to say whether a draft exists, the composer opens with a new answer. */

@@ -1,8 +1,8 @@
 import { type AttachmentListItem, toAttachmentListItems } from '@/attachments/actions/listItems';
+import { getMessageKey } from '@/mail/lists/messageList';
 import { getSenderName } from '@/mail/people/people';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { FullMessage, MessageAttachment, MessageRow } from '@/mail/records';
-import { getMessageKey } from '../../lists/messageList';
 import { selectInlineAttachmentsToLoad } from '../html/inlineImages';
 
 /** The attachments of one message of the thread. */

@@ -2,10 +2,10 @@ import { useEffect, useMemo, useState } from 'react';
 import { AttachmentError, isAttachmentCanceled } from '@/attachments/attachmentError';
 import { ensureAttachmentFile } from '@/attachments/cache';
 import type { AttachmentAuth } from '@/attachments/types';
+import { createRetries } from '@/mail/live/retries';
 import type { MessageAttachment } from '@/mail/records';
 import { fileSystem } from '@/platform/fileSystem';
 import { useStableCallback } from '@/ui/hooks';
-import { createRetries } from '../../live/retries';
 import type { InlineImages } from '../body/bodyParts';
 import {
   extractInlineAttachmentIdsFromHtml,

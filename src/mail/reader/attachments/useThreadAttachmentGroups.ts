@@ -2,11 +2,11 @@ import { useEffect, useMemo, useRef } from 'react';
 import { shallowEqual } from 'react-redux';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import { messageApi } from '@/mail/lists/messageApi';
+import { getMessageKey } from '@/mail/lists/messageList';
+import { createRetries } from '@/mail/live/retries';
 import type { MessageRow } from '@/mail/records';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { messageApi } from '../../lists/messageApi';
-import { getMessageKey } from '../../lists/messageList';
-import { createRetries } from '../../live/retries';
 import {
   buildAttachmentGroups,
   type CurrentAttachments,

@@ -3,9 +3,9 @@ import { useStore } from 'react-redux';
 import { userSelectors } from '@/accounts/userSelectors';
 import { escapePlainText } from '@/html/escapeHtml';
 import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
+import { getCachedMessages } from '@/mail/lists/cachedMail';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { StoreState } from '@/store/state';
-import { getCachedMessages } from '../../lists/cachedMail';
 
 /** A message nearly always answers one of the last before it. */
 const MOST = 3;

@@ -1,11 +1,11 @@
 import { skipToken } from '@reduxjs/toolkit/query';
 import { useMemo } from 'react';
 import { useGetTemplateBodyQuery } from '@/mail/lists/messageApi';
+import { useRetry } from '@/mail/live/useRetry';
 import type { MessageRow } from '@/mail/records';
 import { extractTemplateCopyTargets } from '@/mail/systemMessages/templateBody';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { copyText } from '@/ui/toasts';
-import { useRetry } from '../../live/useRetry';
 
 const NO_TARGETS: ReadonlyMap<string, string> = new Map();
 

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
+import { isSameMessage } from '@/mail/lists/messageList';
 import type { FullMessage, MessageRow } from '@/mail/records';
 import { useStableCallback } from '@/ui/hooks';
-import { isSameMessage } from '../../lists/messageList';
 import type { Conversation } from './useConversation';
 
 /** The message that an action applies to. */

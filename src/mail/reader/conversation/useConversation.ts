@@ -3,13 +3,13 @@ import { useEffect, useMemo } from 'react';
 import { ASK_SERVICE } from '@/api/freshAnswers';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import { findMailboxByType } from '@/mail/folders/folderModel';
+import { messageApi } from '@/mail/lists/messageApi';
+import { useRetry } from '@/mail/live/useRetry';
 import type { MessageRow } from '@/mail/records';
 import type { ReaderRouteParams } from '@/mail/routeParams';
 import { runWhenIdle } from '@/platform/idle';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { findMailboxByType } from '../../folders/folderModel';
-import { messageApi } from '../../lists/messageApi';
-import { useRetry } from '../../live/useRetry';
 import { sortThreads, type ThreadSortOrder, type ThreadSplit } from './sortThreads';
 
 export interface Conversation extends ThreadSplit<MessageRow> {

@@ -7,9 +7,9 @@ import {
   type ScrollView,
   type View,
 } from 'react-native';
+import { getMessageKey } from '@/mail/lists/messageList';
 import type { MessageRow } from '@/mail/records';
 import { KEEPS_PLACE_BELOW } from '@/platform/scrollPlace';
-import { getMessageKey } from '../../lists/messageList';
 import type { ThreadPlaces } from './useThreadPlaces';
 
 type Section = 'previous' | 'next';

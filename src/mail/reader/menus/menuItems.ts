@@ -1,9 +1,9 @@
+import { folderMenuFields } from '@/mail/folders/folderIcons';
+import { getMailboxName, isMailboxType, resolveMailboxType } from '@/mail/folders/folderModel';
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { MessageRow } from '@/mail/records';
 import { type IconName, iconMenuFields } from '@/ui/icons/registry';
 import type { ContextMenuItem } from '@/ui/menu/types';
-import { folderMenuFields } from '../../folders/folderIcons';
-import { getMailboxName, isMailboxType, resolveMailboxType } from '../../folders/folderModel';
 import type { ThreadSortOrder } from '../conversation/sortThreads';
 
 /** The message that the menu is for. */

@@ -1,7 +1,7 @@
+import { isMailboxType } from '@/mail/folders/folderModel';
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { MailAddress } from '@/mail/records';
 import { checkEmailForSuspicious } from '@/mailSafety/suspiciousSender';
-import { isMailboxType } from '../../folders/folderModel';
 
 /** Whether a sender pretends to be the service, and the folder doesn't say so already. */
 export const isSuspiciousMessage = (

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
+import { hasRenderableMessageBody } from '@/mail/bodies/messageBody';
 import type { FullMessage } from '@/mail/records';
-import { hasRenderableMessageBody } from '../../bodies/messageBody';
 
 const MAX_TRIES = 3;
 const STEP_MS = 350;

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { useStore } from 'react-redux';
+import { isLeaving } from '@/mail/lists/wishes';
 import type { MessageRow } from '@/mail/records';
 import type { StoreState } from '@/store/state';
-import { isLeaving } from '../../lists/wishes';
 import type { useOpenMessage } from './useOpenMessage';
 
 /**

@@ -1,11 +1,11 @@
 import { Pressable, type PressableProps, StyleSheet, View } from 'react-native';
+import { getMailboxName, isMailboxType } from '@/mail/folders/folderModel';
 import { getSenderName } from '@/mail/people/people';
 import type { FullMessage } from '@/mail/records';
 import { useAppSelector } from '@/store/hooks';
 import { Glyph, ReplyStateIcons } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { getMailboxName, isMailboxType } from '../../folders/folderModel';
 import { HeaderAction } from '../header/HeaderAction';
 import { MessageAge } from '../header/MessageAge';
 import { SenderAvatar } from '../header/SenderAvatar';

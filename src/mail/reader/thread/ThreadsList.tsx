@@ -1,11 +1,11 @@
 import { memo, useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { getMessageKey } from '@/mail/lists/messageList';
 import type { MessageRow } from '@/mail/records';
 import { GlassControl } from '@/ui/glass';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { getMessageKey } from '../../lists/messageList';
 import { ThreadItem } from './ThreadItem';
 import type { ThreadRowHandlers } from './types';
 

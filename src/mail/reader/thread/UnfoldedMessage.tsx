@@ -1,11 +1,11 @@
 import { type RefObject, useEffect, useMemo, useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { useGetMessageQuery } from '@/mail/lists/messageApi';
 import type { FullMessage } from '@/mail/records';
 import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { useGetMessageQuery } from '../../lists/messageApi';
 import { useTranslatedHtml } from '../aiTools/useTranslatedHtml';
 import { listFiles } from '../attachments/attachmentGroups';
 import { BodyPlaceholder } from '../body/BodyPlaceholder';

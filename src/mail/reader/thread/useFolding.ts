@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react';
 import { LayoutAnimation } from 'react-native';
 import { guardAccount } from '@/accounts/accountGuard';
+import { useMailChanges } from '@/mail/changes/useMailChanges';
+import { messageApi } from '@/mail/lists/messageApi';
 import { useIsOpen, useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
-import { useMailChanges } from '../../changes/useMailChanges';
-import { messageApi } from '../../lists/messageApi';
 import type { ThreadRow } from './types';
 
 type Folding = 'folded' | 'preparing' | 'unfolded';

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
+import { getCurrentIntro } from '@/mail/bodies/messagePreview';
 import { collectOwnAddresses } from '@/mail/people/people';
 import { useAppSelector } from '@/store/hooks';
-import { getCurrentIntro } from '../../bodies/messagePreview';
 import type { ThreadRow } from './types';
 
 /** The beginning of a message, or the kind of its encryption. */

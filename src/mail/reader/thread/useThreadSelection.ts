@@ -1,7 +1,7 @@
+import { isSameMessage } from '@/mail/lists/messageList';
+import { messageActions } from '@/mail/lists/messageSlice';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
-import { isSameMessage } from '../../lists/messageList';
-import { messageActions } from '../../lists/messageSlice';
 import type { ThreadRow } from './types';
 
 export interface ThreadSelection {

@@ -1,4 +1,4 @@
-import { toPlainCharacters } from '../../../../html/plainCharacters';
+import { toPlainCharacters } from '@/html/plainCharacters';
 import { readSeenText } from './seenText';
 
 /**

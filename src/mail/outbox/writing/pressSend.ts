@@ -2,13 +2,18 @@ import { waitAtMost } from '@/platform/clock';
 import { saysTheSame } from '../drafts/draftContent';
 import type { LetterRunner } from '../runner/letterRunner';
 import { checkDraft, findLostSave } from '../runner/ownDrafts';
+import { traceLetter } from '../sending/letterTrace';
+import {
+  type LetterRequest,
+  type LetterWriter,
+  prepareLetter,
+  type SendObstacle,
+} from '../sending/prepareLetter';
+import { DOUBLE_MESSAGE, NO_CONNECTION_MESSAGE } from '../sending/sendFailure';
+import { findSendObstacle } from '../sending/sendForm';
 import type { ComposerForm } from '../types';
-import type { LetterScreen } from '../writing/letterScreen';
 import { hasDouble } from './doubles';
-import { traceLetter } from './letterTrace';
-import { type LetterRequest, type LetterWriter, prepareLetter, type SendObstacle } from './prepareLetter';
-import { DOUBLE_MESSAGE, NO_CONNECTION_MESSAGE } from './sendFailure';
-import { findSendObstacle } from './sendForm';
+import type { LetterScreen } from './letterScreen';
 
 export const SEND_FAILURE = 'Failed to send message';
 /** How long Send waits for the check whether the draft still belongs to the letter. */

@@ -8,8 +8,8 @@ const service = await vi.hoisted(async () => {
 import { eventually } from '@/api/testing/mailSession';
 import type { FullMessage } from '@/mail/records';
 import { deviceFiles } from '@/platform/files';
-import { ACCOUNTS, type TestClient } from '../../../../service/testing/client';
-import { type Desk, openDesk } from '../testing/desk';
+import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
+import { type Desk, openDesk } from './testing/desk';
 
 afterAll(() => service.close());
 

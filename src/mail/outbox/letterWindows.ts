@@ -1,12 +1,12 @@
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { waitAtMost } from '@/platform/clock';
 import type { WindowLock } from '@/platform/windowLocks';
-import { isClosed, isUnstored, type Letter } from '../letter';
-import type { LetterRunner } from '../runner/letterRunner';
-import type { OutboxSurroundings } from '../surroundings';
-import type { WrittenLetter } from '../writing/writeLetter';
-import { takeOverFormerCopies } from './formerCopies';
-import type { LetterRecords } from './letterRecords';
+import { takeOverFormerCopies } from './device/formerCopies';
+import type { LetterRecords } from './device/letterRecords';
+import { isClosed, isUnstored, type Letter } from './letter';
+import type { LetterRunner } from './runner/letterRunner';
+import type { OutboxSurroundings } from './surroundings';
+import type { WrittenLetter } from './writing/writeLetter';
 
 const toLockName = (id: string) => `letter:${id}`;
 
