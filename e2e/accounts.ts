@@ -23,6 +23,18 @@ export async function comeBack(page: Page): Promise<void> {
   await page.evaluate(() => window.vorlixDevice?.setAppState('active'));
 }
 
+/**
+ * Returns a function that takes the phone into another time zone while the application is in the background. It can't
+ * leave a zone that the test has given to `signIn`.
+ */
+export async function prepareJourney(page: Page): Promise<(timezoneId: string) => Promise<void>> {
+  const device = await page.context().newCDPSession(page);
+  return async (timezoneId) => {
+    await device.send('Emulation.setTimezoneOverride', { timezoneId });
+    await comeBack(page);
+  };
+}
+
 /** Another device signs out the account on screen. Another account of this device takes its place. */
 export async function loseAccount(page: Page, login: Login): Promise<void> {
   await control('POST', '/sessions/expire', { userId: `u_${login}`, refresh: 'refused' });

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { prepareJourney } from './accounts';
 import { control, enterCredentials, getRequests, service, signIn } from './app';
 import { addRecipient, BOB, countKept, getText, press, readKept, write } from './letters';
 import { findMiddle, readTarget, tapAfterPaging } from './touch';
@@ -382,6 +383,18 @@ test('a password counts once it is set, and can be corrected', async () => {
   }
   await openSheet();
   expect(await page.getByLabel('Create password').inputValue()).toBe('Sunflower 8');
+});
+
+test('the time at which a password expires is shown in the zone where the phone is', async () => {
+  const page = await signIn('alice');
+  const travel = await prepareJourney(page);
+  await travel('Europe/Berlin');
+  await openComposer(page);
+  await press(page, /^Encrypt:/);
+  await page.getByRole('radio', { name: 'Encrypt by password' }).click();
+  await page.getByRole('button', { name: /^Expiration date,.* at 10:00$/ }).waitFor();
+  await travel('Africa/Abidjan');
+  await page.getByRole('button', { name: /^Expiration date,.* at 0[89]:00$/ }).waitFor();
 });
 
 test('the line being typed stays visible on a low screen and under floating controls', async () => {

@@ -5,7 +5,7 @@ import { createPinVerifier } from '@/auth/lock/pin';
 import { sha256Hex } from '../service/keys';
 import { ACCOUNTS, type Login } from '../service/testing/client';
 import { totpCode } from '../service/world/totp';
-import { addAccount, comeBack, loseAccount, openProfile, profile } from './accounts';
+import { addAccount, comeBack, loseAccount, openProfile, prepareJourney, profile } from './accounts';
 import { control, getRequests, service, signIn } from './app';
 import { findNameless } from './nameless';
 import { findMiddle, readTarget } from './touch';
@@ -132,9 +132,8 @@ test('an account with the device’s time zone changes it when the phone travels
   await control('POST', '/records', { kind: 'user', id: 'u_alice', set: { timezone, timezoneAuto: true } });
   await openSettings(page, 'alice', 'System preferences');
   await page.getByText(timezone, { exact: true }).waitFor();
-  const device = await page.context().newCDPSession(page);
-  await device.send('Emulation.setTimezoneOverride', { timezoneId: 'Asia/Tokyo' });
-  await comeBack(page);
+  const travel = await prepareJourney(page);
+  await travel('Asia/Tokyo');
   await page.getByText('Asia/Tokyo').waitFor();
 });
 

@@ -1,3 +1,5 @@
+import { getZoneOffsets } from './zoneOffsets';
+
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sept', 'Oct', 'Nov', 'Dec'];
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
@@ -7,8 +9,8 @@ const getDayKey = (date: Date) => date.getFullYear() * 10_000 + (date.getMonth()
 /** Today's date as a number. Rows that were drawn on another day may show a time instead of a date. */
 export const getMailTimeDayKey = (): number => getDayKey(new Date());
 
-/** The date and the device's offset from UTC. When either changes, rows have to be drawn again. */
-export const getMailDay = (): string => `${getMailTimeDayKey()} ${new Date().getTimezoneOffset()}`;
+/** The date and the device's offsets from UTC. When either changes, rows have to be drawn again. */
+export const getMailDay = (): string => `${getMailTimeDayKey()} ${getZoneOffsets()}`;
 
 /** A row shows the time for today's messages, the date for older ones, and the year for those of other years. */
 export function formatMailTime(input: string | number | Date | null | undefined): string {

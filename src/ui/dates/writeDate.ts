@@ -1,3 +1,5 @@
+import { getZoneOffsets } from './zoneOffsets';
+
 const DATE = { month: 'short', day: 'numeric' } as const;
 const DATE_WITH_YEAR = { ...DATE, year: 'numeric' } as const;
 const CLOCK_12 = { hour: 'numeric', minute: '2-digit', hourCycle: 'h12' } as const;
@@ -23,9 +25,9 @@ const MAX_FORMATTERS = 32;
 const formatters = new Map<string, Intl.DateTimeFormat>();
 
 function getFormatter(form: DateForm, timeZone: string | undefined): Intl.DateTimeFormat {
-  // A formatter keeps the time zone in which it was created. After a journey the device's offset differs, and a new one
+  // A formatter keeps the time zone in which it was created. After a journey the device's offsets differ, and a new one
   // is created.
-  const key = `${form} ${timeZone ?? new Date().getTimezoneOffset()}`;
+  const key = `${form} ${timeZone ?? getZoneOffsets()}`;
   const known = formatters.get(key);
   if (known) return known;
 

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PasswordEncryptionSettings } from '@/mail/outbox/types';
 import { Button, Touchable } from '@/ui/controls';
+import { useAsOfNow } from '@/ui/hooks';
 import { FieldLabel, Input } from '@/ui/inputs';
 import { SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
@@ -46,7 +47,7 @@ export function PasswordEncryptionBottomSheet({
     setErrors(found ?? {});
     if (!found) onSubmit(settings);
   };
-  const expiration = formatExpiration(settings.expiration);
+  const expiration = useAsOfNow(() => formatExpiration(settings.expiration));
   return (
     <SheetScrollView contentContainerStyle={styles.content}>
       <SheetBackButton onPress={onBack} />

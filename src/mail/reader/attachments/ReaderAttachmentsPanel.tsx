@@ -3,6 +3,7 @@ import type { SharedValue } from 'react-native-reanimated';
 import { AttachmentsPanel, type PillPlace } from '@/attachments';
 import type { AttachmentListItem, useAttachmentActions } from '@/attachments/actions';
 import { cancelAttachmentDownload, isAttachmentBusy, useFileStates } from '@/attachments/cache';
+import { useMailDay } from '@/ui/dates/useMailDay';
 import { useStableCallback } from '@/ui/hooks';
 import type { ThreadAttachmentGroup } from './attachmentGroups';
 import { prefetchMessageImages } from './imagePrefetch';
@@ -33,7 +34,12 @@ export function ReaderAttachmentsPanel({
   const { open, onClose } = place;
   const auth = useAttachmentAuth();
   const files = useFileStates();
-  const items = useMemo(() => buildPanelRows(groups, isThreadView, files), [groups, isThreadView, files]);
+  const day = useMailDay();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the headings show times
+  const items = useMemo(
+    () => buildPanelRows(groups, isThreadView, files),
+    [groups, isThreadView, files, day],
+  );
 
   useEffect(() => {
     if (!open) return;
