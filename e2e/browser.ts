@@ -10,7 +10,8 @@ afterAll(() => browser?.close());
 
 /** Opens an address in a new browser context of a phone's size. A failed test saves a picture of its page. */
 export async function openPage(url: string, options: BrowserContextOptions = {}): Promise<Page> {
-  const context = await browser.newContext({ ...PHONE, ...options });
+  // The headless shell lets a page copy texts only with this permission.
+  const context = await browser.newContext({ ...PHONE, permissions: ['clipboard-write'], ...options });
   context.setDefaultTimeout(30_000);
   const page = await context.newPage();
   onTestFinished(async ({ task }) => {

@@ -2,12 +2,19 @@ import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { step } from './run.mjs';
 
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+/** The first one draws no window around its pages. With it, the tests need half the processor time. */
+const NAMES = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+];
 
-/** The browser in the variable CHROMIUM, or the first one on the search path. */
+/** The browser in the variable CHROMIUM, or the best one on the search path. */
 export function findChromium() {
   const folders = process.env.PATH.split(delimiter);
-  const programs = folders.flatMap((folder) => NAMES.map((name) => join(folder, name)));
+  const programs = NAMES.flatMap((name) => folders.map((folder) => join(folder, name)));
   return process.env.CHROMIUM || programs.find((program) => existsSync(program));
 }
 
@@ -21,5 +28,5 @@ export async function installChromium() {
   }
   const settings = { DEBIAN_FRONTEND: 'noninteractive' };
   await step('Reading the list of system packages', failure, 'apt-get', ['update'], settings);
-  await step('Installing Chromium', failure, 'apt-get', ['install', '-y', 'chromium'], settings);
+  await step('Installing Chromium', failure, 'apt-get', ['install', '-y', NAMES[0]], settings);
 }
