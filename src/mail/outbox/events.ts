@@ -31,6 +31,8 @@ export type LetterEvent =
   | { type: 'discarded'; draftId?: string }
   /** The user has seen the failure or the news. */
   | { type: 'told' }
+  /** The user knows that another device has changed the draft. */
+  | { type: 'partingTold' }
   /** The user couldn't be told, because another account is on screen. */
   | { type: 'untold' }
   /** No composer can open for it now, for example because it shows another letter. */
@@ -122,6 +124,8 @@ export type LetterCommand =
   | { type: 'tellFailure'; text: string }
   /** Shows a toast with a button that opens the letter, as soon as the user can see it and no undo is open. */
   | { type: 'tellNews'; text: string }
+  /** Tells, as soon as the user can see it, that another device has changed the draft. */
+  | { type: 'tellParting' }
   /** Opens the composer with the letter, or reports `notShown`. */
   | { type: 'show' }
   /** The session of its account has ended. The letter stays on the device until the next sign-in. */

@@ -118,6 +118,8 @@ export interface Letter {
   place: Place;
   /** What the user still has to be told: the letter wasn't sent, or it is unclear whether it was. */
   news: 'unsent' | 'unclear' | null;
+  /** Another device has changed its draft, so there are two versions now. The user still has to be told. */
+  isParted?: boolean;
   /** The user has deleted it while it was being sent. It is discarded once it has been taken back. */
   isUnwanted: boolean;
 }

@@ -1,9 +1,10 @@
-import type { LetterEvent } from './events';
+import type { LetterCommand, LetterEvent } from './events';
 import type { Letter } from './letter';
 import {
   hearCleared,
   hearListed,
   hearOfDraft,
+  hearPartingTold,
   hearRested,
   hearSaveDue,
   hearSaved,
@@ -36,7 +37,7 @@ export function stepLetter(letter: Letter, event: LetterEvent): Step {
     case 'sendPressed':
       return [isIn(letter, 'writing') ? { ...letter, place: { at: 'screen', doing: 'sending' } } : letter];
     case 'sendStopped':
-      return [isIn(letter, 'sending') ? { ...letter, place: { at: 'screen', doing: 'writing' } } : letter];
+      return isIn(letter, 'sending') ? stopSending(letter) : [letter];
     case 'leaving':
       return [place.at === 'screen' ? { ...letter, place: { at: 'screen', doing: 'leaving' } } : letter];
     case 'closed':
@@ -81,10 +82,12 @@ export function stepLetter(letter: Letter, event: LetterEvent): Step {
       return hearHandedOver(letter, event);
     case 'told':
       return letter.news ? hearListed({ ...letter, news: null }) : hearOfSending(letter, event);
+    case 'partingTold':
+      return hearPartingTold(letter);
     case 'notShown':
       return place.at === 'returning' ? saveNow({ ...letter, place: { at: 'closed' } }) : [letter];
     case 'writerReturned':
-      return letter.news ? [letter, tellNews(letter)] : [letter];
+      return [letter, ...tellAll(letter)];
     case 'resumed':
       return resume(letter);
     default:
@@ -96,6 +99,17 @@ const LOST_SAVE_PATIENCE_MS = 5000;
 
 const isIn = ({ place }: Letter, doing: 'writing' | 'sending') =>
   place.at === 'screen' && place.doing === doing;
+
+const stopSending = (letter: Letter): Step => [
+  { ...letter, place: { at: 'screen', doing: 'writing' } },
+  ...tellAll({ ...letter, news: null }),
+];
+
+/** What the user still has to be told. */
+const tellAll = (letter: Letter): LetterCommand[] => [
+  ...(letter.news ? [tellNews(letter)] : []),
+  ...(letter.isParted ? [{ type: 'tellParting' } as const] : []),
+];
 
 /** Goes on with a letter after the application was killed or its window has died. */
 function resume(letter: Letter): Step {
@@ -111,5 +125,5 @@ function resume(letter: Letter): Step {
   const closed: Letter = { ...letter, news, saving, place: { at: 'closed' } };
   // The service may still be storing the draft of the first save. A save at once would create a second one.
   const [next, ...commands] = letter.lostSave ? saveSoon(closed, LOST_SAVE_PATIENCE_MS) : saveNow(closed);
-  return news ? [next, ...commands, tellNews(next)] : [next, ...commands];
+  return [next, ...commands, ...tellAll(next)];
 }

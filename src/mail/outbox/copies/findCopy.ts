@@ -1,7 +1,7 @@
 import type { FullMessage, MessageRow, SavedDraftRef } from '@/mail/records';
 import type { AttachmentContents } from '../files/attachmentContent';
 import { getFingerprint } from '../files/fingerprint';
-import { getMarkOfMessage } from '../requests/letterMark';
+import { getMarkOfMessage, hasSameText, isSameMark } from '../requests/letterMark';
 import type { LetterRequests } from '../requests/letterRequests';
 import type { ComposerAttachment } from '../types';
 import type { NamedCopies } from './namedCopies';
@@ -43,11 +43,14 @@ const isNewEnough = ({ idate }: Pick<MessageRow, 'idate'>, { since }: LostCopy) 
   !(Date.parse(idate) < since);
 
 /**
- * Whether date, recipients and text of the message are those of the lost letter. Of the files it compares names and
- * sizes.
+ * Whether the message is the lost letter by its date and its mark. A draft may have got pictures, links or an encryption
+ * on another device since: it still is the letter's.
  */
-export const saysWhatWasLost = (message: FullMessage, letter: LostCopy): boolean =>
-  isNewEnough(message, letter) && letter.marks.includes(getMarkOfMessage(message));
+export function saysWhatWasLost(message: FullMessage, letter: LostCopy): boolean {
+  const mark = getMarkOfMessage(message);
+  const isSame = message.isDraft ? hasSameText : isSameMark;
+  return isNewEnough(message, letter) && letter.marks.some((known) => isSame(known, mark));
+}
 
 export interface CopySearch {
   requests: Pick<
@@ -119,7 +122,7 @@ export async function findCopy(
   search: CopySearch,
   mailbox: string,
   letter: LostCopy,
-): Promise<(SavedDraftRef & { mark: string }) | null> {
+): Promise<SavedDraftRef | null> {
   const { requests, named } = search;
   const hasSameSubject = ({ subject }: { subject: string }) => subject.trim() === letter.subject.trim();
   const { results } = await requests.readNewest(mailbox);
@@ -131,7 +134,7 @@ export async function findCopy(
       const message = await requests.readMessage(copy);
       if (!message || !hasSameSubject(message) || !(await isCopyOf(search, message, letter))) continue;
       named.add(copy);
-      return { ...copy, mark: getMarkOfMessage(message) };
+      return copy;
     }
   }
   return null;

@@ -1,13 +1,14 @@
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import type { FullMessage } from '@/mail/records';
 import type { OwnDraft } from '../letter';
-import { getMarkOfMessage } from '../requests/letterMark';
+import { getMarkOfMessage, isSameMark } from '../requests/letterMark';
 import { findLostSave } from './ownDrafts';
 import type { LetterAtWork } from './work';
 
 /**
  * Deletes the older drafts of a letter, or all its drafts if it was sent or discarded. A draft that another device has
- * changed stays, and so does one that the service refuses to delete. Ends in "cleared".
+ * changed stays, and the user is told. One that the service refuses to delete stays, too. Ends in "cleared".
  */
 export async function clearDrafts(work: LetterAtWork): Promise<void> {
   const { place } = work.get();
@@ -35,14 +36,17 @@ export async function clearDrafts(work: LetterAtWork): Promise<void> {
   const ids: string[] = [];
   for (const own of stray ? [...olderDrafts, stray] : olderDrafts) {
     const isReached = await reach(async () => {
-      if (await isUnchanged(work, own)) await work.requests.deleteDraft(own);
+      const message = await work.requests.readMessage(own);
+      if (!message) return;
+      if (isUnchanged(message, own)) await work.requests.deleteDraft(own);
+      else work.hear({ type: 'draftLost', id: own.id, isChanged: true });
     });
     if (isReached) ids.push(own.id);
   }
   work.hear({ type: 'cleared', ids, isComplete });
 }
 
-async function isUnchanged({ requests }: LetterAtWork, draft: OwnDraft): Promise<boolean> {
-  const message = await requests.readMessage(draft);
-  return message !== null && draft.marks.includes(getMarkOfMessage(message));
+function isUnchanged(message: FullMessage, { marks }: OwnDraft): boolean {
+  const mark = getMarkOfMessage(message);
+  return marks.some((known) => isSameMark(known, mark));
 }

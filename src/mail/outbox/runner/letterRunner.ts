@@ -15,7 +15,7 @@ import { cancelLetter } from './cancelLetter';
 import { clearDrafts } from './clearDrafts';
 import { buildLetterRoute } from './letterRoute';
 import { lookForCopy } from './lookForCopy';
-import { notify, tellFailure, tellNews } from './notices';
+import { notify, tellFailure, tellNews, tellParting } from './notices';
 import { saveDraft } from './saveDraft';
 import { sendLetter } from './sendLetter';
 import { followSent, refreshMail } from './sentLetter';
@@ -170,6 +170,9 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
         return;
       case 'tellNews':
         void tellNews(work, command.text, () => options.open(letter));
+        return;
+      case 'tellParting':
+        void tellParting(work);
         return;
       case 'show':
         show();

@@ -1,3 +1,4 @@
+import { PARTED_MESSAGE, PARTED_SENT_MESSAGE } from '../messages';
 import { pause } from './lookForCopy';
 import type { LetterAtWork } from './work';
 
@@ -51,4 +52,18 @@ export async function tellNews(work: LetterAtWork, text: string, open: () => voi
   if (!(await untilHeard(work))) return;
   work.app.offerLetter(text, () => work.isWriterThere() && open());
   work.hear({ type: 'told' });
+}
+
+/**
+ * Ends in "partingTold", unless another account is on screen or Send was pressed: `pressSend` says it itself, because the
+ * letter must not leave right after this notice.
+ */
+export async function tellParting(work: LetterAtWork): Promise<void> {
+  const isThere = await untilHeard(work);
+  const { isParted, place } = work.get();
+  const isSent = place.at === 'sending' || place.at === 'sent';
+  if (!isParted || (place.at === 'screen' && place.doing === 'sending')) return;
+  if (isThere) work.app.showInfo(isSent ? PARTED_SENT_MESSAGE : PARTED_MESSAGE);
+  // A letter that was sent doesn't wait for its user: signing out would wait for it.
+  if (isThere || isSent) work.hear({ type: 'partingTold' });
 }

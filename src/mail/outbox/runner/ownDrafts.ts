@@ -1,5 +1,5 @@
 import { findCopy, type LostCopy } from '../copies/findCopy';
-import { getHtml, getMarkOfMessage } from '../requests/letterMark';
+import { getHtml, getMarkOfMessage, isSameMark } from '../requests/letterMark';
 import type { LetterAtWork } from './work';
 
 /**
@@ -26,7 +26,8 @@ const searches = new WeakMap<LostCopy, Promise<void>>();
 
 async function lookForSave(work: LetterAtWork, lostSave: LostCopy, folder: string): Promise<void> {
   const copy = await findCopy(work, folder, lostSave);
-  const draft = copy && { id: copy.id, mailbox: copy.mailbox, marks: [copy.mark] };
+  // If another device has changed it since, the next look at it finds that out.
+  const draft = copy && { ...copy, marks: lostSave.marks };
   if (work.get().lostSave === lostSave) work.hear({ type: 'lostSaveFound', draft });
 }
 
@@ -53,7 +54,7 @@ export async function checkDraft(
   const now = work.get().draft;
   const marks = [...draft.marks, ...(now?.id === id ? now.marks : [])];
   if (marks.length === 0) work.hear({ type: 'draftSays', mark });
-  else if (mark !== wanted && !marks.includes(mark)) {
+  else if (mark !== wanted && !marks.some((known) => isSameMark(known, mark))) {
     work.hear({ type: 'draftLost', id, isChanged: true });
     return { html: '', isGone: false };
   }

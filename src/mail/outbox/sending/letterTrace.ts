@@ -2,6 +2,7 @@ import { getSeal, type LostCopy, traceFiles } from '../copies/findCopy';
 import type { AttachmentContents } from '../files/attachmentContent';
 import { getDeliveryHtml } from '../html/letterHtml';
 import { getMarkOfLetter } from '../requests/letterMark';
+import { toWireEncryptionType } from '../requests/wireEncryption';
 import type { ComposerForm } from '../types';
 
 interface LeavingLetter {
@@ -24,12 +25,18 @@ export function traceLetter({ form, contents, cipherText, draftHtml, since }: Le
     filename,
     content: contents.get(id)?.encoded ?? { text: '' },
   }));
-  const { subject, to, cc, bcc } = form;
+  const { selectedFrom: from, subject, to, cc, bcc, encryption } = form;
+  const { hint, expiration: expiredAt } = encryption.passwordSettings ?? {};
+  const encryptionType = toWireEncryptionType(encryption.encryptionType);
   const texts = cipherText === undefined ? [getDeliveryHtml(form)] : [draftHtml, ''];
+  // The draft of a cancelled letter may have lost its encryption.
+  const modes = encryptionType ? [{ encryptionType, hint, expiredAt }, {}] : [{}];
   return {
     subject,
     since,
-    marks: texts.map((html) => getMarkOfLetter({ subject, to, cc, bcc, html, attachments })),
+    marks: texts.flatMap((html) =>
+      modes.map((mode) => getMarkOfLetter({ from, subject, to, cc, bcc, html, attachments, ...mode })),
+    ),
     ...(cipherText !== undefined && { seal: getSeal(cipherText) }),
     files: traceFiles(form.attachments, contents),
   };

@@ -1,7 +1,7 @@
 import { isHeavy } from '../drafts/draftContent';
 import type { LetterEvent } from '../events';
 import { isSafe, type Letter, type OwnDraft, type Saving } from '../letter';
-import { FILE_LOST_MESSAGE, PARTED_MESSAGE, REFUSED_MESSAGE } from '../messages';
+import { FILE_LOST_MESSAGE, REFUSED_MESSAGE } from '../messages';
 import type { Step } from './step';
 
 const SAVE_DELAY_MS = 1000;
@@ -45,7 +45,7 @@ export function saveNow(letter: Letter): Step {
  * hears its news.
  */
 function rest(letter: Letter): Step {
-  if (letter.place.at !== 'closed' || letter.news) return [letter];
+  if (letter.place.at !== 'closed' || letter.news || letter.isParted) return [letter];
   if (letter.olderDrafts.length > 0) return [letter, { type: 'clearDrafts' }];
   return [{ ...letter, place: { at: 'done' } }, { type: 'forget' }];
 }
@@ -133,7 +133,8 @@ export function hearCleared(before: Letter, { ids, isComplete }: EventOf<'cleare
   const { at } = letter.place;
   const isOver = at === 'sent' || at === 'discarded';
   if (!isComplete) return isOver || at === 'closed' ? retry(letter) : [letter];
-  if (isOver) return [{ ...letter, draft: null, place: { at: 'done' } }, { type: 'forget' }];
+  if (isOver && !letter.isParted)
+    return [{ ...letter, draft: null, place: { at: 'done' } }, { type: 'forget' }];
   return at === 'closed' && isSafe(letter) ? rest(letter) : [letter];
 }
 
@@ -176,12 +177,26 @@ export function hearOfDraft(
         draft?.id === event.id ? { ...letter, draft: null, olderDrafts: [...olderDrafts, draft] } : letter,
       ];
     case 'draftLost': {
-      const next: Letter = {
-        ...letter,
-        draft: draft?.id === event.id ? null : draft,
-        olderDrafts: withoutDraft(olderDrafts, event.id),
-      };
-      return event.isChanged ? [next, { type: 'notify', text: PARTED_MESSAGE }] : [next];
+      const rest: Letter = { ...letter, olderDrafts: withoutDraft(olderDrafts, event.id) };
+      const next = draft?.id === event.id ? { ...rest, draft: null } : rest;
+      return event.isChanged ? part(next) : [next];
     }
   }
+}
+
+/**
+ * Another device has changed a draft of the letter. That version stays, and the letter's own is stored beside it. The
+ * user is told, but not that both are in Drafts while one of them is about to be sent.
+ */
+function part(before: Letter): Step {
+  const { place, draft, saving } = before;
+  if (place.at === 'discarded') return [before];
+  const letter = withSaving({ ...before, isParted: true }, { stored: draft ? saving.stored : null });
+  const [next, ...commands] = isSaved(letter) && !saving.isUnderWay ? saveNow(letter) : [letter];
+  return [next, ...commands, { type: 'tellParting' }];
+}
+
+export function hearPartingTold(before: Letter): Step {
+  const letter: Letter = { ...before, isParted: false };
+  return letter.place.at === 'sent' ? clear(letter) : hearListed(letter);
 }

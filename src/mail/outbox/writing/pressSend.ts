@@ -1,5 +1,6 @@
 import { waitAtMost } from '@/platform/clock';
 import { saysTheSame } from '../drafts/draftContent';
+import { PARTED_MESSAGE } from '../messages';
 import type { LetterRunner } from '../runner/letterRunner';
 import { checkDraft, findLostSave } from '../runner/ownDrafts';
 import { traceLetter } from '../sending/letterTrace';
@@ -18,6 +19,8 @@ import type { LetterScreen } from './letterScreen';
 export const SEND_FAILURE = 'Failed to send message';
 /** How long Send waits for the check whether the draft still belongs to the letter. */
 const CLAIM_PATIENCE_MS = 3000;
+/** An unencrypted letter waits longer, because another device may have chosen an encryption for it. */
+const OPEN_CLAIM_PATIENCE_MS = 15_000;
 
 interface SendPress {
   runner: LetterRunner;
@@ -61,11 +64,12 @@ export async function pressSend(press: SendPress): Promise<void> {
     const request = await prepare(press, letter);
     if (!isOpen()) return;
     if (typeof request !== 'function') return explain(press, request);
-    const draft = await claimDraft(runner);
+    const draft = await claimDraft(runner, letter);
     const isDouble = draft.isGone && (await isSentAlready(press, letter));
     const now = await press.capture();
     if (!isOpen()) return;
     if (isDouble) return refuse(runner, DOUBLE_MESSAGE);
+    if (runner.get().isParted) return tellParted(runner);
     // There is no wait between this comparison and the sending, so no change can be missed.
     if (isSameLetter(now, letter)) return leave(press, letter, request(draft.id), draft);
     letter = now;
@@ -78,6 +82,12 @@ function findObstacle({ app, hear }: LetterRunner, letter: ComposerForm): string
   if (app.connectivity.get()) return null;
   hear({ type: 'hurried' });
   return NO_CONNECTION_MESSAGE;
+}
+
+/** The next press sends what is on screen. The other device's version stays in Drafts. */
+function tellParted({ app, hear }: LetterRunner): void {
+  app.showInfo(PARTED_MESSAGE);
+  hear({ type: 'partingTold' });
 }
 
 export function refuse({ app }: Pick<LetterRunner, 'app'>, text: string): void {
@@ -130,7 +140,7 @@ const UNCLAIMED: ClaimedDraft = { html: '', isGone: false };
  * Checks whether the draft still belongs to the letter. If that takes too long, the letter is sent without it, and the
  * runner deletes the draft afterwards.
  */
-async function claimDraft(runner: LetterRunner): Promise<ClaimedDraft> {
+async function claimDraft(runner: LetterRunner, { encryption }: ComposerForm): Promise<ClaimedDraft> {
   const claim = async (): Promise<ClaimedDraft> => {
     // A running save may create its draft only after this search.
     if (!runner.get().saving.isUnderWay) await findLostSave(runner);
@@ -138,7 +148,9 @@ async function claimDraft(runner: LetterRunner): Promise<ClaimedDraft> {
     return { ...known, id: runner.get().draft?.id };
   };
   const claimed = claim().catch(() => UNCLAIMED);
-  return waitAtMost(runner.app.clock, CLAIM_PATIENCE_MS, claimed, UNCLAIMED);
+  const isOpen = encryption.encryptionType === 'Standard encryption';
+  const patience = isOpen ? OPEN_CLAIM_PATIENCE_MS : CLAIM_PATIENCE_MS;
+  return waitAtMost(runner.app.clock, patience, claimed, UNCLAIMED);
 }
 
 /**
