@@ -168,6 +168,18 @@ test('after the end of the session, Drafts no longer shows the account’s unsto
   });
 });
 
+test('a letter is stored once, although many drafts came after the save that got no answer', async () => {
+  await rule({ path: DRAFT, drop: true, after: true });
+  desk.compose({ subject: 'Lunch', html: '<p>Dear</p>' }).close();
+  await eventually(async () => expect(await readNewDrafts()).toHaveLength(1));
+  const [{ from }] = await readNewDrafts();
+  const note = { from, cc: [], bcc: [], subject: 'Note', html: '', attachments: [], encryptionType: null };
+  for (let count = 0; count < 40; count += 1) await service.client().post(DRAFT, note, headers);
+  await desk.finish();
+  const letters = (await readNewDrafts()).filter(({ subject }) => subject === 'Lunch');
+  expect(letters).toHaveLength(1);
+});
+
 describe('a reopened draft', () => {
   test('is not stored twice, although the search for the draft of its unanswered first save is still running', async () => {
     const loseAnswer = () => rule({ path: DRAFT, drop: true, after: true });

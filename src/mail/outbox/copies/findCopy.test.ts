@@ -3,6 +3,7 @@ import type { FullMessage } from '@/mail/records';
 import { getFingerprint } from '../files/fingerprint';
 import { getMarkOfMessage } from '../requests/letterMark';
 import { type CopySearch, findCopy } from './findCopy';
+import { readSince } from './readSince';
 
 const MENU = btoa('soup');
 const CIPHER_TEXT = '0b1ab0e25403b16f'.repeat(8);
@@ -42,7 +43,7 @@ test.each<[string, boolean, Other]>([
 ])('a message %s counts as the lost letter: %s', async (_which, isFound, other) => {
   const message = { ...lost, ...other.message };
   const requests = {
-    readNewest: async () => ({ results: [message] }),
+    readFolder: async () => ({ results: [message] }),
     readMessage: async () => message,
     readAttachment: async () => other.file ?? MENU,
   } as unknown as CopySearch['requests'];
@@ -55,4 +56,39 @@ test.each<[string, boolean, Other]>([
     files: [{ id: 'own', filename: 'menu.txt', fingerprint: await getFingerprint(MENU) }],
   });
   expect(copy).toEqual(isFound ? expect.objectContaining({ id: '7', mailbox: 'sent' }) : null);
+});
+
+const toRows = (times: string[]) => times.map((time) => ({ ...lost, idate: `2027-01-01T${time}:00Z` }));
+const PAGES = [
+  toRows(['15:00', '14:00']),
+  toRows(['13:00', '12:30']),
+  toRows(['12:10', '11:00']),
+  toRows(['10:00']),
+];
+
+test.each([
+  [
+    'goes back to the time of the request',
+    '2027-01-01T12:00:00Z',
+    'Lunch?',
+    [{}, { cursor: '1' }, { cursor: '2' }],
+    5,
+  ],
+  [
+    'asks for the subject if that time is unknown',
+    '',
+    'Lunch?',
+    ['', '1', '2', '3'].map((cursor) => ({ search: 'Lunch?', ...(cursor && { cursor }) })),
+    7,
+  ],
+  ['looks at the newest messages if nothing is known', '', ' ', [{}], 2],
+])('the search %s', async (_what, time, subject, asked, found) => {
+  const queries: object[] = [];
+  const readFolder = async ({ mailbox, ...query }: { mailbox: string; cursor?: string }) => {
+    queries.push(query);
+    const page = Number(query.cursor ?? 0);
+    return { total: 7, results: PAGES[page]!, ...(page < 3 && { nextCursor: String(page + 1) }) };
+  };
+  const rows = await readSince({ readFolder }, 'sent', { subject, since: Date.parse(time) || 0 });
+  expect([queries, rows.length]).toEqual([asked, found]);
 });

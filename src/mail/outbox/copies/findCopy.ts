@@ -5,6 +5,7 @@ import { getMarkOfMessage, hasSameText, isSameMark } from '../requests/letterMar
 import type { LetterRequests } from '../requests/letterRequests';
 import type { ComposerAttachment } from '../types';
 import type { NamedCopies } from './namedCopies';
+import { isNewEnough, readSince } from './readSince';
 
 interface LostFile {
   id: string;
@@ -39,9 +40,6 @@ export interface LostCopy {
 const SEAL_LENGTH = 64;
 export const getSeal = (cipherText: string): string => cipherText.slice(0, SEAL_LENGTH);
 
-const isNewEnough = ({ idate }: Pick<MessageRow, 'idate'>, { since }: LostCopy) =>
-  !(Date.parse(idate) < since);
-
 /**
  * Whether the message is the lost letter by its date and its mark. A draft may have got pictures, links or an encryption
  * on another device since: it still is the letter's.
@@ -55,7 +53,7 @@ export function saysWhatWasLost(message: FullMessage, letter: LostCopy): boolean
 export interface CopySearch {
   requests: Pick<
     LetterRequests,
-    'readNewest' | 'readThread' | 'readMessage' | 'readSealedContent' | 'readAttachment'
+    'readFolder' | 'readThread' | 'readMessage' | 'readSealedContent' | 'readAttachment'
   >;
   named: Pick<NamedCopies, 'has' | 'add'>;
 }
@@ -116,7 +114,7 @@ async function listMessages(
 }
 
 /**
- * Searches the newest messages of the folder for the lost letter. Rejects if the folder can't be read.
+ * Searches the folder for the lost letter. Rejects if the folder can't be read.
  */
 export async function findCopy(
   search: CopySearch,
@@ -125,9 +123,7 @@ export async function findCopy(
 ): Promise<SavedDraftRef | null> {
   const { requests, named } = search;
   const hasSameSubject = ({ subject }: { subject: string }) => subject.trim() === letter.subject.trim();
-  const { results } = await requests.readNewest(mailbox);
-  for (const row of results) {
-    if (!isNewEnough(row, letter)) continue;
+  for (const row of await readSince(requests, mailbox, letter)) {
     for (const { id, mailbox, subject = letter.subject } of await listMessages(search, row)) {
       const copy = { id: String(id), mailbox };
       if (named.has(copy) || !hasSameSubject({ subject })) continue;

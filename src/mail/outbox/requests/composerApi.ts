@@ -26,6 +26,21 @@ type Owned<Request> = Request & { owner?: string };
 
 const speakFor = (owner: string | undefined) => ({ [AUTH_HEADER_ACTIVE_USER_ID]: owner });
 
+export interface FolderQuery {
+  mailbox: string;
+  /** Only messages with this text in their subject, or anywhere else. */
+  search?: string;
+  /** Where the page before has ended. */
+  cursor?: string;
+}
+
+function writeQuery(query: Omit<FolderQuery, 'mailbox'>): string {
+  const parts = Object.entries(query).filter(([, value]) => value);
+  return parts
+    .map(([name, value], place) => `${place ? '&' : '?'}${name}=${encodeURIComponent(value)}`)
+    .join('');
+}
+
 const upload =
   (url: string) =>
   <Payload extends object>({ identityHeaders, ...body }: WithIdentity<Payload>) => ({
@@ -84,9 +99,12 @@ export const composerApi = suggestionQueries.injectEndpoints({
         body: { messages: [answered], detachDraftReference: true },
       }),
     }),
-    /** The newest messages of a folder, for the search for a letter. The lists in the cache don't change. */
-    readNewest: build.mutation<MailboxMessagesPage, Owned<{ mailbox: string }>>({
-      query: ({ owner, mailbox }) => ({ url: MESSAGE_URL.GET_MESSAGES(mailbox), headers: speakFor(owner) }),
+    /** A page of a folder's messages, for the search for a letter. The lists in the cache don't change. */
+    readFolder: build.mutation<MailboxMessagesPage, Owned<FolderQuery>>({
+      query: ({ owner, mailbox, ...query }) => ({
+        url: MESSAGE_URL.GET_MESSAGES(mailbox) + writeQuery(query),
+        headers: speakFor(owner),
+      }),
       transformResponse: mustRead(readPage),
     }),
     /** One message, read again from the service. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { FullMessage } from '@/mail/records';
+import type { ComposerData } from '@/mail/routeParams';
 import { getMarkOfDraft, getMarkOfLetter, getMarkOfMessage, isSameMark } from './letterMark';
 
 const SEA = btoa('sea');
@@ -44,17 +45,17 @@ const returned: FullMessage = {
 test('a letter keeps its mark when the service writes its markup, addresses and times in its own way', () => {
   const mark = getMarkOfLetter(saved as never);
   expect(getMarkOfMessage(returned)).toBe(mark);
-  const opened = {
+  const opened: ComposerData = {
     from: returned.from,
     to: returned.to,
     subject: 'Lunch',
-    body: String(returned.html),
+    body: (returned.html as string[]).join(''),
     attachments: [{ id: 'file_1', name: 'sea.png', size: 3, mimeType: 'image/png' }],
     originalEncryptionType: 'password',
     hint: 'A flower',
     expiration: saved.expiredAt,
-  } as const;
-  expect(getMarkOfDraft({ ...opened, body: (returned.html as string[]).join('') })).toBe(mark);
+  };
+  expect(getMarkOfDraft(opened)).toBe(mark);
 });
 
 const html = (change: (text: string) => string) => ({ html: change((returned.html as string[]).join('')) });

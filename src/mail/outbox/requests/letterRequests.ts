@@ -5,7 +5,7 @@ import type { MessageUpdateRef } from '@/mail/lists/types';
 import type { FullMessage, SavedDraftRef } from '@/mail/records';
 import type { AttachmentSource } from '@/mail/routeParams';
 import type { StoreAccess } from '@/store/state';
-import { composerApi } from './composerApi';
+import { composerApi, type FolderQuery } from './composerApi';
 import type { DraftPayload, PasswordSendPayload, StandardSendPayload, V2VSendPayload } from './wireTypes';
 
 /** The store keeps neither the contents nor the answers of these requests. */
@@ -43,8 +43,8 @@ export function createLetterRequests(store: StoreAccess, account?: string) {
       dispatch(requests.deleteDraft.initiate({ owner, ...draft }, UNWATCHED)).unwrap(),
     detachDrafts: (answered: MessageUpdateRef) =>
       dispatch(requests.detachDrafts.initiate({ owner, answered }, UNWATCHED)).unwrap(),
-    readNewest: (mailbox: string) =>
-      dispatch(requests.readNewest.initiate({ owner, mailbox }, UNWATCHED)).unwrap(),
+    readFolder: (query: FolderQuery) =>
+      dispatch(requests.readFolder.initiate({ owner, ...query }, UNWATCHED)).unwrap(),
     /** Null if the message is gone. */
     readMessage: async (message: SavedDraftRef): Promise<FullMessage | null> => {
       const answer = await dispatch(requests.readMessage.initiate({ owner, ...message }, UNWATCHED));

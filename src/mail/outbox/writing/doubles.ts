@@ -1,4 +1,5 @@
 import type { MessageRow } from '@/mail/records';
+import { readSince } from '../copies/readSince';
 import { toAddresses } from '../requests/letterMark';
 import type { LetterAtWork } from '../runner/work';
 
@@ -17,8 +18,6 @@ export async function hasDouble(
   letter: Addressed,
   since: number,
 ): Promise<boolean> {
-  const { results } = await requests.readNewest(sentFolder);
-  return results.some(
-    (row) => !(Date.parse(row.idate) < since) && !named.has(row) && describe(row) === describe(letter),
-  );
+  const rows = await readSince(requests, sentFolder, { subject: letter.subject, since });
+  return rows.some((row) => !named.has(row) && describe(row) === describe(letter));
 }
