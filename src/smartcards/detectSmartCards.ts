@@ -1,6 +1,6 @@
 import { type AnchorLink, extractAnchors, htmlToPlainText } from '@/html/htmlText';
 import { detectOtp } from './codes/detectOtp';
-import { isCancelled } from './detectors/cancelledTrip';
+import { findValidTrip } from './detectors/cancelledTrip';
 import { detectFlightFromText } from './detectors/detectFlight';
 import { detectParcel } from './detectors/detectParcel';
 import { detectStayFromText } from './detectors/detectStay';
@@ -64,11 +64,15 @@ export function detectSmartCards(input: SmartCardInput): SmartCard[] {
   // A booking has many numbers that look like codes, so none is searched there.
   if (!trip) add(detectOtp({ subject, text, date }));
   add(detectParcel({ subject, text }));
-  if (trip) addTripLinks(trip, links);
+  const validTrip = trip && findValidTrip(trip, html, { subject, text, date });
+  if (validTrip !== trip) {
+    for (const { kind } of [...cards.values()].filter(isTrip)) cards.delete(kind);
+    add(validTrip);
+  }
+  if (validTrip) addTripLinks(validTrip, links);
   const action = detectActionLink(links, { subject, text });
   if (action && !isSaidAlready(action, cards, trip)) add(action);
-  const isOff = trip && isCancelled(trip, html, { subject, text });
-  return KIND_ORDER.flatMap((kind) => cards.get(kind) ?? []).filter((card) => !isOff || !isTrip(card));
+  return KIND_ORDER.flatMap((kind) => cards.get(kind) ?? []);
 }
 
 /** Reads the structured data of the sender. If that fails, the message keeps the cards that its text gives. */

@@ -1,37 +1,63 @@
-import { withoutFormerParts } from '../roles/formerParts';
 import { CHANGE_WORDS } from '../roles/formerWords';
-import type { TripCard } from '../types';
+import { listSentences } from '../roles/sentences';
+import type { FlightCard, TripCard } from '../types';
 import { foldCase } from '../wordSearch';
-import { FLIGHT_NUMBER_PATTERN } from './detectFlight';
-import { CANCELLATION_WORDS } from './tripWords';
+import { detectFlightFromText, FLIGHT_NUMBER_PATTERN } from './detectFlight';
+import { CANCELLATION_WORDS, CANCELLED_WORDS, CONDITION_ENDINGS, CONDITION_WORDS } from './tripWords';
 import type { MessageText } from './types';
 
-/** A cancellation is told at the start of a message. Further down stand the conditions for one. */
+/** Further down, a cancellation counts only if the sentence is clear. Most are conditions. */
 const OPENING_LENGTH = 300;
+const MAX_LABEL_LENGTH = 40;
 
-const saysCancelled = (text: string): boolean => CANCELLATION_WORDS.isIn(text);
-
-/** Whether one of the first sentences says that something "has been cancelled". */
-function opensWithCancellation(text: string): boolean {
-  const opening = foldCase(text.slice(0, OPENING_LENGTH));
-  return CHANGE_WORDS(opening).some(
-    ({ role, start, end }) => role === 'ended' && saysCancelled(opening.slice(start, end)),
-  );
+/** Whether a sentence says that something is cancelled, and not what happens if it is. */
+function saysCancelled(sentence: string): boolean {
+  const word = CANCELLATION_WORDS.find(sentence);
+  if (!word || CONDITION_WORDS.isIn(sentence.slice(0, word.start))) return false;
+  return !CONDITION_ENDINGS.isIn(sentence.slice(word.end).trimStart());
 }
 
-/** Whether the message names another flight as cancelled, which this one replaces. */
-function isReplacement(flightNumber: string, text: string): boolean {
-  const valid = withoutFormerParts(text);
-  return [...text.matchAll(FLIGHT_NUMBER_PATTERN)].some(
-    ({ 1: airline, 2: digits, index }) =>
-      `${airline}${digits}` !== flightNumber && valid.charAt(index) !== text.charAt(index),
-  );
+const listFlightNumbers = (text: string): string[] =>
+  Array.from(text.matchAll(FLIGHT_NUMBER_PATTERN), ({ 1: airline, 2: digits }) => `${airline}${digits}`);
+
+/** "Status: Cancelled", but not the link "Change or cancel" */
+function isStatus(sentence: string): boolean {
+  const word = sentence.length <= MAX_LABEL_LENGTH ? CANCELLED_WORDS.find(sentence) : null;
+  return word !== null && !/\p{L}/u.test(sentence.slice(word.end));
 }
 
-/** Whether the message cancels its trip. A cancelled trip gets no card. */
-export function isCancelled(trip: TripCard, html: string, { subject = '', text }: MessageText): boolean {
-  if (html.includes('ReservationCancelled')) return true;
-  if (trip.kind === 'stay' && opensWithCancellation(text)) return true;
-  if (!saysCancelled(foldCase(subject))) return false;
-  return trip.kind !== 'flight' || !trip.flightNumber || !isReplacement(trip.flightNumber, text);
+/** The position behind the last sentence that says that the trip is cancelled. */
+function findCancellation(text: string): number | undefined {
+  const folded = foldCase(text);
+  return listSentences(folded).findLast(({ start, end }) => {
+    const sentence = folded.slice(start, end).trim();
+    if (isStatus(sentence)) return true;
+    const isAboutTrip = () =>
+      start < OPENING_LENGTH ||
+      listFlightNumbers(text.slice(start, end)).length > 0 ||
+      CHANGE_WORDS(sentence).some(({ role }) => role === 'ended');
+    return saysCancelled(sentence) && isAboutTrip();
+  })?.end;
+}
+
+/** The flight that the message offers in place of the cancelled one. Both have to be named. */
+function findReplacement({ subject = '', text, date }: MessageText, behind: number): FlightCard | undefined {
+  const turn = CHANGE_WORDS(foldCase(text.slice(behind))).find(({ role }) => role === 'current');
+  const start = behind + (turn?.start ?? 0);
+  const rest = text.slice(start);
+  const cancelled = listFlightNumbers(`${subject}\n${text.slice(0, start)}`);
+  const [number, ...others] = new Set(listFlightNumbers(rest));
+  // Several flights are a choice, or a journey with a change.
+  if (!number || others.length > 0 || cancelled.length === 0 || cancelled.includes(number)) return undefined;
+  const flight = detectFlightFromText({ subject, text: rest, date });
+  return flight?.flightNumber === number ? flight : undefined;
+}
+
+/** The trip as it is valid: none if the message cancels it, or the flight in its place. */
+export function findValidTrip(trip: TripCard, html: string, message: MessageText): TripCard | undefined {
+  if (html.includes('ReservationCancelled')) return undefined;
+  const { subject = '', text } = message;
+  const end = findCancellation(trip.kind === 'flight' ? text : text.slice(0, OPENING_LENGTH));
+  if (end === undefined && !saysCancelled(foldCase(subject))) return trip;
+  return trip.kind === 'flight' ? findReplacement(message, end ?? 0) : undefined;
 }

@@ -1,4 +1,4 @@
-import { createVocabulary, noAsciiWord, noLetter, type WordGroup } from '../wordSearch';
+import { createVocabulary, isEdge, noAsciiWord, noLetter, type WordGroup } from '../wordSearch';
 import { UNSUBSCRIBE_WORDS } from './unsubscribeLink';
 
 /**
@@ -196,18 +196,32 @@ export const GUESTS = createVocabulary([
   },
 ]);
 
-/** These words in a subject mean that the trip is cancelled. */
+const CANCELLED: WordGroup = {
+  words: `
+      cancelled, canceled, not operate, storniert, annulliert, gestrichen, fällt aus, fällt leider aus,
+      kann nicht durchgeführt, kann leider nicht durchgeführt, annulé, ne sera pas assuré, cancelada,
+      cancelado, no va a operar, no operará, não será operado, cancellata, cancellato, annullat, non sarà
+      operato, geannuleerd, gaat niet door, vervalt, inställt, inställd, ställts in, aflyst, innstilt,
+      kansellert, peruttu, peruutettu, iptal edil, iptal oldu, anulowan, odwołan, zrušen, dibatalkan, đã hủy, đã
+      bị hủy, отменен, отменён, аннулир, скасован, 已取消, 航班取消, 原因取消, 欠航, 運休, キャンセルされ, キャンセルしま, 결항, 취소되, تم إلغاء,
+      בוטל
+    `,
+};
+
+/** What a trip is, as in "Status: Cancelled". */
+export const CANCELLED_WORDS = createVocabulary([CANCELLED, { words: 'iptal', mayPrecede: isEdge }]);
+
+/** These words tell that a trip is cancelled, unless the sentence is about what happens in that case. */
 export const CANCELLATION_WORDS = createVocabulary([
+  CANCELLED,
   {
     words: `
-      cancelled, canceled, cancellation confirm, cancellation of, flight cancellation, booking cancellation,
-      storniert,
-      stornierungsb, stornierung ihrer, stornierung deiner, annulé, annulation de, cancelada, cancelado, cancelación
-      de,
-      cancelamento de, cancellata, cancellato, annullat, cancellazione de, geannuleerd, annulering van, iptal edil,
-      anulowan, odwołan, dibatalkan, đã hủy, đã bị hủy, отменен, отменён, отмена, аннулир, скасован, 已取消, 取消通知,
-      キャンセルされ,
-      キャンセルしま, キャンセル完了, キャンセルのお知らせ, 취소되, 취소 완료, 취소 안내, تم إلغاء, בוטל
+      cancellation confirm, cancellation of, flight cancellation, booking cancellation, had to cancel, have to
+      cancel, stornierungsb, stornierung ihrer, stornierung deiner, annullieren, annullierung ihres,
+      annullierung deines, flugausfall, annulation de, annulation du, d'annuler, d’annuler, cancelación de, que
+      cancelar, de cancelar, cancelamento de, cancelamento do, annullare, dovuto cancellare, cancellazione de,
+      annulering van, moeten annuleren, tvingats ställa in, aflyse, kansellere, perumaan, odwołać, отмена,
+      отмене рейса, вынуждены отменить, 取消通知, キャンセル完了, キャンセルのお知らせ, 취소 완료, 취소 안내
     `,
   },
   {
@@ -219,6 +233,32 @@ export const CANCELLATION_WORDS = createVocabulary([
       afbestilling, iptal onayı, rezervasyon iptali, potwierdzenie anulowania, anulowanie rezerwacji, konfirmasi
       pembatalan, xác nhận hủy, отмены бронирования, отмене бронирования
     `,
+  },
+]);
+
+/** In front of such a word these show that it is a condition: "If your flight is cancelled", "You can cancel". */
+export const CONDITION_WORDS = createVocabulary([
+  {
+    words: `
+      if, in case, in the event, whose flight, whose flights, you can, you may, can be, cannot be, free, fri, wenn, falls,
+      deren flug, können, kannst, kostenlose, si, s'il, s’il, en cas, dont le vol, pouvez, gratuite, en caso, cuyo vuelo,
+      puedes, gratuita, se o, se a, se seu, caso, cujo voo, pode ser, gratuito, se il, se la, in caso, il cui volo, puoi,
+      als uw, als je, als de, indien, van wie, kunt, hvis, jos, jeśli, jeżeli, w razie, w przypadku, możesz, bezpłatne,
+      eğer, ücretsiz, если, в случае, можете, якщо, pokud, jika, nếu
+    `,
+    mayFollow: noLetter,
+    mayPrecede: noLetter,
+  },
+  { words: 'should, wird, werden, sollte, om, vid, ved, при', mayFollow: isEdge, mayPrecede: noLetter },
+  { words: '如, 若, 免费, 無料, 무료' },
+]);
+
+/** The same behind it, in languages that put conditions there. */
+export const CONDITION_ENDINGS = createVocabulary([
+  {
+    words:
+      '・, の場合, となった場合, た場合, の際, irse, mesi halinde, mesi durumunda, ebilir, 면, 시, 는 경우, 된 경우',
+    mayFollow: isEdge,
   },
 ]);
 

@@ -38,7 +38,8 @@ const PAPERWORK = `
   reservado em, data da reserva, data de reserva, reserva feita, comprado em, data da compra, data de compra, data
   de emissão, emitido em, emissão, impresso em, criado em, enviado em, pago em, pagar até, pague até, pagamento até,
   vencimento, vence em, prazo, válido até, expira em, validade, passaporte, data de nascimento, nascimento,
-  reembolso, cancelamento*, abre em, abertura, disponível a partir, a partir de, fecha,
+  reembolso, cancelamento*, abre em, abertura, disponível a partir, a partir de, fecha em,
+  fecha às,
 
   prenotato il, data di prenotazione, data prenotazione, prenotazione del, prenotazione effettuata, acquistato il,
   data di acquisto, data acquisto, emesso il, data di emissione, data emissione, emissione, stampato il, creato il,
