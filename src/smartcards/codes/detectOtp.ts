@@ -1,6 +1,6 @@
 import { withoutFormerParts } from '../roles/formerParts';
 import { createNumberReader } from '../roles/numberRoles';
-import { NUMBER_WORDS } from '../roles/numberWords';
+import { NUMBER_WORDS, RECEIPT_WORDS } from '../roles/numberWords';
 import type { OtpCard } from '../types';
 import { foldCase } from '../wordSearch';
 import { DISCOUNT_WORDS, OTHER_USES, OTP_GATE, OTP_KEYWORDS, SIGNING_IN } from './codeWords';
@@ -34,22 +34,30 @@ const MAX_NUMBERS = 50;
  * never a part of a longer word or number, an address or a date.
  */
 const OTP_CODE_SHAPES =
-  /(?<![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@./:-])(?:(?:\d[ \t\n]{1,3}){3,7}\d|\d{3}[ -]\d{3}|\d{4} \d{4}|\d\d \d\d \d\d|\d{4,8}|(?=[A-Z]*\d)(?=\d*[A-Z])[A-Z\d]{6,8}|[A-Z]-\d{6})(?![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@/:-]|[.,]\p{N})/gu;
+  /(?<![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@./:=-])(?:(?:\d[ \t\n]{1,3}){3,7}\d|\d{3}[ -]\d{3}|\d{4} \d{4}|\d\d \d\d \d\d|\d{4,8}|(?=[A-Z]*\d)(?=\d*[A-Z])[A-Z\d]{6,8}|[A-Z]-\d{6})(?![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@/:-]|[.,]\p{N})/gu;
 
 const MARK_AFTER = /^\s?(?:[₽₴$€£¥元円원₺%]|руб|р\.|грн|zł|usd|eur|rub|p?x\b)/;
-const MARK_BEFORE = /(?:[₽$€£¥₴₺№#+/]|usd|eur|rub)\s?$/;
+const MARK_BEFORE = /(?:[₽$€£¥₴₺№#+/]|usd|eur|rub|№[:：])\s?$/;
 
-/** The rest of a longer number: "2348 123 4567". */
+/** A number that may be the first group of a longer one: "2348 123 4567", "482 913 557". */
+const FIRST_GROUPS = /^(?:\d{4,5}$|\d{3}[ -])/;
 const GROUP_AFTER = /^[ -]\d{3}/;
 /** The same for pairs: "01 23 45 67 89". */
 const PAIR_AFTER = /^ \d\d/;
+
+/** "https://mail.example/confirm?id=482913", with or without its beginning. */
+const WEB_ADDRESS = /(?:https?:\/\/|(?<![\w.-])[\w-]+(?:\.[\w-]+)+\/)[!-;=?-~]*[\w/]/gi;
+
+/** The text with blanks in place of its web addresses: their numbers and words say nothing about a code. */
+const withoutWebAddresses = (text: string): string =>
+  text.includes('/') ? text.replace(WEB_ADDRESS, (address) => ' '.repeat(address.length)) : text;
 
 /** Years, repeated digits, prices and parts of longer numbers are no codes. */
 function isPlausibleCode(candidate: string, before: string, after: string): boolean {
   const code = candidate.replace(/[\s-]/g, '');
   const isYear = /^\d{4}$/.test(code) && Number(code) >= 1900 && Number(code) <= 2100;
   if (isYear || /^(\d)\1*$/.test(code)) return false;
-  if (/^\d{4,5}$/.test(candidate) && GROUP_AFTER.test(after)) return false;
+  if (FIRST_GROUPS.test(candidate) && GROUP_AFTER.test(after)) return false;
   if (/^\d\d /.test(candidate) && PAIR_AFTER.test(after)) return false;
   return !MARK_AFTER.test(after) && !MARK_BEFORE.test(before) && !/\d(?:[ .]|,\s*)$/.test(before);
 }
@@ -137,6 +145,11 @@ function isForSigningIn(message: string, { text, start, end }: Candidate): boole
   return isAnnounced || SIGNING_IN.isIn(about) || findValidity(about) !== undefined;
 }
 
+/** Whether the code stands on a receipt or an invoice. Such codes don't expire, but the one for paying a bill does. */
+const isOnReceipt = (subject: string, { text, start }: Candidate): boolean =>
+  RECEIPT_WORDS(foldCase(`${subject}\n${text.slice(0, start)}`)).length > 0 &&
+  findValidity(text) === undefined;
+
 /** Keeps the results, because the subject and the body are asked about once for each of their candidates. */
 function keepResults<Result>(read: (text: string) => Result): (text: string) => Result {
   const results = new Map<string, Result>();
@@ -191,7 +204,7 @@ function chooseCode(candidates: readonly Candidate[], message: string): Candidat
  * calls it for every row it draws.
  */
 export function detectOtp({ subject = '', text, date }: OtpInput): OtpCard | null {
-  const body = text.slice(0, MAX_TEXT_LENGTH);
+  const body = withoutWebAddresses(text.slice(0, MAX_TEXT_LENGTH));
   if (subject.search(OTP_CODE_SHAPES) === -1 && body.search(OTP_CODE_SHAPES) === -1) return null;
   const message = `${subject}\n${body}`;
   if (!OTP_GATE.isIn(foldCase(message))) return null;
@@ -199,7 +212,7 @@ export function detectOtp({ subject = '', text, date }: OtpInput): OtpCard | nul
     (a, b) => a.score - b.score,
   );
   const best = chooseCode(candidates, message);
-  if (!best) return null;
+  if (!best || isOnReceipt(subject, best)) return null;
   const writtenAt = typeof date === 'string' ? Date.parse(date) : date;
   const validity = writtenAt === undefined ? undefined : findValidity(body);
   const expiresAt = validity === undefined ? Number.NaN : writtenAt! + validity;

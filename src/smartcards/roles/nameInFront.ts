@@ -1,3 +1,4 @@
+import { foldCase } from '../wordSearch';
 import type { NUMBER_WORDS } from './numberWords';
 import { type RoleWord, wordsBetween } from './roleWords';
 import type { Sentence } from './sentences';
@@ -63,6 +64,7 @@ const isSentence = (line: string): boolean =>
 
 /** A text with what the search for its numbers' roles needs. */
 export interface ParsedText {
+  original: string;
   /** Prepared with `foldCase`. */
   text: string;
   names: readonly Word[];
@@ -133,4 +135,38 @@ export function judgeNameInFront(
   // "Code client:", "Код плательщика:"
   const isOtherLabel = name.role !== 'oneTime' && !/\p{L}/u.test(inFront);
   return isOtherLabel ? 'other' : 'unsure';
+}
+
+/** The word in front of a colon, or a shortened one: "Consumption:", "Pol." */
+const LABEL_WORD = /(?:^|\s)([^\s:：]+)(?:\s?[:：]|(?<=\p{L}\.))\s*$/u;
+const LABEL_RANGE = 60;
+const CAPITAL = /^[^\p{L}]*\p{Lu}/u;
+/** Chinese and Japanese have blanks only between lines. */
+const WITHOUT_BLANKS = /^[^\p{L}]*[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}]/u;
+const OTHER_SCRIPT = /^[^\p{L}]*\p{Lo}/u;
+
+const isLink = (word: string): boolean => DETERMINERS.has(word) || PURPOSE.test(` ${word} `);
+
+/**
+ * Whether the number has a label that names no code. The preview of a message joins its lines, so a sentence about codes
+ * may stand right in front of it: "Log in with your PIN Consumption: 4829 kWh". A label then begins with a capital.
+ */
+export function hasOtherLabel({ original, text, names }: ParsedText, start: number): boolean {
+  const from = Math.max(text.lastIndexOf('\n', start - 1) + 1, start - LABEL_RANGE);
+  const found = LABEL_WORD.exec(original.slice(from, start));
+  if (!found) return false;
+  const label = found[1]!;
+  const labelStart = from + found.index + found[0].indexOf(label);
+  const code = wordsBetween(names, from, start).findLast(({ role }) => role !== 'other');
+  if ((code && code.end > labelStart) || NUMBER_FILLERS.has(foldCase(label))) return false;
+  if (OTHER_SCRIPT.test(label))
+    return WITHOUT_BLANKS.test(label) || /(?:^|\p{P})\s*$/u.test(text.slice(from, labelStart));
+  if (!CAPITAL.test(label)) return false;
+  // In "Your code for the Harbour App:" the name belongs to the code.
+  const previous = original
+    .slice(code?.end ?? from, labelStart)
+    .trim()
+    .split(/\s+/)
+    .findLast((word) => isLink(foldCase(word)) || !(CAPITAL.test(word) || NUMBER_FILLERS.has(word)));
+  return !previous || !isLink(foldCase(previous));
 }

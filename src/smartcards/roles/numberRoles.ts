@@ -1,5 +1,6 @@
 import { foldCase } from '../wordSearch';
 import {
+  hasOtherLabel,
   introduces,
   isCode,
   isFiller,
@@ -11,7 +12,7 @@ import {
 import { NUMBER_WORDS } from './numberWords';
 import { wordsBetween } from './roleWords';
 import { listSentences, type Sentence } from './sentences';
-import { listWords, NUMBER_FILLERS, TYPING_WORDS } from './smallWords';
+import { DETERMINERS, listWords, NUMBER_FILLERS, TYPING_WORDS } from './smallWords';
 
 /** Words explain a number up to this distance. */
 const RANGE = 160;
@@ -30,21 +31,35 @@ function judgeBehind({ text, names }: ParsedText, start: number, end: number): N
   const [name] = wordsBetween(names, start, end);
   if (!name) return VALIDITY.test(rest) ? undefined : 'other';
   // The name belongs to the next number: "Errors: 9173 (code 5021)".
-  const isOfNext = /^[^\p{L}]*\d/u.test(text.slice(name.end, end + RANGE_BEHIND));
+  const isOfNext = /^[^\p{L}]*\d{4}/u.test(text.slice(name.end, end + RANGE_BEHIND));
   if (name.role === 'other' || isOfNext) return 'other';
   const [, first = ''] = /^[^\p{L}]*(\p{L}+)/u.exec(rest) ?? [];
   const isSaid =
+    !hasLetters(text.slice(start, name.start)) ||
     NUMBER_FILLERS.has(first) ||
+    DETERMINERS.has(first) ||
     TYPING_WORDS.has(first) ||
     !/[\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}]/u.test(first);
   return isSaid || /^\s*[-–—:|(]/.test(rest) ? toRole(name) : 'unsure';
 }
 
+const COPULA = /^\s?(?:is|ist|est|es|é|è|är|er|to|adalah|là|—|–|-)\s/;
+
+/**
+ * The role of a number with an unknown label. It is a code only if the label is a heading or the sender's name, and the
+ * words behind it name a code: "Harbour Pay: 604118 is your code".
+ */
+function judgeUnderName(parsed: ParsedText, start: number, end = start): NumberRole {
+  if (judgeBehind(parsed, start, end) !== 'code') return 'other';
+  return COPULA.test(parsed.text.slice(start, end)) ? 'code' : 'unsure';
+}
+
 /** At most this many lines around a number are read. */
 const MAX_LINES = 4;
 
-/** Whether a line is a label or a heading, and not a sentence. */
-const isLabel = (line: string) => !/[.!?,;。！？、，]\s*$/.test(line);
+/** Whether a line is a label or a heading, and not a sentence. Few words with a full stop are shortened: "Polisnr." */
+const isLabel = (line: string) =>
+  !/[.!?,;。！？、，]\s*$/.test(line) || /^\s*(?:\S+ ){0,2}\S+\.\s*$/.test(line);
 
 /**
  * The line with a number's label: usually the one above. In a table several labels may follow each other, and then
@@ -74,7 +89,8 @@ function judgeAround(parsed: ParsedText, place: number): NumberRole {
   const { text, names, sentences } = parsed;
   const { start: numberStart, end: numberEnd } = sentences[place]!;
   let role: NumberRole = 'code';
-  for (let index = findLabelPlace(parsed, place); index >= Math.max(0, place - MAX_LINES); index -= 1) {
+  const labelPlace = findLabelPlace(parsed, place);
+  for (let index = labelPlace; index >= Math.max(0, place - MAX_LINES); index -= 1) {
     const { start, end } = sentences[index]!;
     if (numberStart - end > RANGE) break;
     const line = text.slice(start, end);
@@ -82,7 +98,11 @@ function judgeAround(parsed: ParsedText, place: number): NumberRole {
     if (said === 'unsure') return said;
     if (said === 'code') return role;
     if (said === 'other' && isLabel(line)) return said;
-    if (!said && hasLetters(line) && isLabel(line)) role = 'unsure';
+    if (said || !hasLetters(line) || !isLabel(line)) continue;
+    // "Docket", but also "Harbour Pay" or "Welcome"
+    if (index === labelPlace && !/[@\d]/.test(line))
+      return judgeUnderName(parsed, numberEnd, sentences[place + 1]?.end);
+    role = 'unsure';
   }
   const [name] = wordsBetween(names, numberEnd, numberEnd + RANGE_BEHIND);
   if (!name || name.role === 'other') return 'other';
@@ -101,7 +121,9 @@ const isInstruction = (before: string): boolean => {
   );
 };
 
-const COPULA = /^ (?:is|ist|est|es|é|è|är|er|to|adalah|là|—|–|-) /;
+/** "Enter this code to sign in" */
+const asksToType = (behind: string): boolean =>
+  TYPING_WORDS.has(listWords(behind)[0] ?? '') || /入力|[输輸]入|입력/.test(behind);
 
 interface NumberPlace {
   start: number;
@@ -127,6 +149,11 @@ function judgeSentence(
   const { text } = parsed;
   const from = Math.max(sentence.start, start - RANGE);
   const until = Math.max(end, Math.min(sentence.end, end + RANGE_BEHIND));
+  if (hasOtherLabel(parsed, start)) {
+    const role = judgeUnderName(parsed, end, until);
+    // In "Docket: 604118 Your code follows by post", another line begins behind the number.
+    return role === 'unsure' && !asksToType(text.slice(end, until)) ? 'other' : role;
+  }
   const inFront = judgeNameInFront(parsed, from, start, false);
   if (inFront === 'code') return inFront;
   // A preview joins all lines, so the words behind may explain the number better: "Use this code Hi Alice, 604118 is
@@ -143,7 +170,7 @@ function judgeSentence(
 /** Reads a text and returns a function that tells the role of each number in it. */
 export function createNumberReader(original: string): (number: NumberPlace) => NumberRole {
   const text = foldCase(original);
-  const parsed = { text, names: NUMBER_WORDS(text), sentences: listSentences(text) };
+  const parsed = { original, text, names: NUMBER_WORDS(text), sentences: listSentences(text) };
   return (number) => {
     const place = findSentence(parsed.sentences, number.start);
     const sentence = parsed.sentences[place]!;

@@ -1,5 +1,17 @@
 import { createRoleWords } from './roleWords';
 
+const RECEIPTS = `
+  invoice*, receipt*, bill, *rechnung*, facture*, factur*, comprobante, recibo, fatura*, comprovante, nota fiscal,
+  notas fiscais, nfs-e, nf-e, fattura*, ricevuta, factuur*, faktur*, dekont*, számla*, tagihan*, hóa đơn, чек*,
+  reçu de paiement, potwierdzenie płatności, квитанц*, спасибо за покупку, фактур*, τιμολόγι*, 发票, 請求, فاتورة, الفاتورة, חשבונית
+`;
+
+/**
+ * A message that begins with one of these brings no code: the "Код авторизации" on a receipt belongs to the payment, and
+ * the "Código de verificação" of an invoice proves that it is genuine.
+ */
+export const RECEIPT_WORDS = createRoleWords({ receipt: RECEIPTS });
+
 /** The words that name numbers, in the languages of the world's larger services. */
 export const NUMBER_WORDS = createRoleWords({
   /** Codes that are typed in once. */
@@ -99,7 +111,8 @@ export const NUMBER_WORDS = createRoleWords({
   `,
   /** Numbers that aren't typed in for signing in, such as order and telephone numbers. */
   other: `
-    order*, purchase*, invoice*, receipt*, bill, customer*, client, account*, acct, contract*, policy, polic*,
+    ${RECEIPTS},
+    order*, purchase*, customer*, client, account*, acct, contract*, policy, polic*,
     member*, membership, reference*, ref,
     ref., case, ticket*, booking*, reservation*, itinerary, tracking*, parcel*, package*, shipment*, phone*,
     telephone*, tel, tel.,
@@ -116,61 +129,61 @@ export const NUMBER_WORDS = createRoleWords({
     balance, points, people,
     transaction*, payment*, batch, lot no, transfer, statement,
 
-    *bestell*, *auftrag*, *rechnung*, *kunden*, *vertrag*, *konto, *kontonummer*, *buchung*, *reservierung*,
+    *bestell*, *auftrag*, *kunden*, *vertrag*, *konto, *kontonummer*, *buchung*, *reservierung*,
     *sendung*, *paket*, *telefon*,
-    *nummer, *nummern, *-nr, *-nr., *nr., *nr, karte, karten, endet auf, endend auf, endziffern, ruf*, anruf*,
+    *nummer, *nummern, *nr, karte, karten, endet auf, endend auf, endziffern, ruf*, anruf*,
     postfach, plz, artikel*,
     zähler*, aktenzeichen, vorgang*, mitglied*, gutschein*, rabatt*, ticket*, betrag, summe, *kennzeichen,
     geschäftszeichen,
 
-    commande*, facture*, réf, réf., référence*, compte, contrat*, carte, se terminant par, termine par, finissant par,
+    commande*, réf, réf., référence*, compte, contrat*, carte, se terminant par, termine par, finissant par,
     dossier, réservation*,
     colis, suivi, numéro, numéros, n°, nº, appelez, appeler, téléphone, billet*, réduction*, montant, client*,
     adhérent,
 
-    pedido*, factura*, referencia*, cuenta, contrato*, tarjeta, terminada en, termina en, finalizada en, acabada en,
+    pedido*, referencia*, cuenta, contrato*, tarjeta, terminada en, termina en, finalizada en, acabada en,
     reserva*, localizador,
     teléfono*, llame*, llama al, número, números, núm., expediente, póliza, envío, seguimiento, descuento*, cupón,
     importe, autorización, cliente*,
-    fatura*, referência*, conta, cartão, final, terminado em, terminada em, protocolo*, telefone, ligue, reserva,
+    referência*, conta, cartão, final, terminado em, terminada em, protocolo*, telefone, ligue, reserva,
     rastreio, desconto*, cupom, valor,
-    atendimento, comprovante, apólice, encomenda, boleto,
+    atendimento, apólice, encomenda, boleto,
 
-    ordine*, fattura*, riferimento*, conto, contratto*, carta, termina con, che termina, prenotazione*, telefono,
+    ordine*, riferimento*, conto, contratto*, carta, termina con, che termina, prenotazione*, telefono,
     chiami, chiama, numero, numeri,
-    pratica, polizza, spedizione, sconto, buono, importo, biglietto, ricevuta, numero verde,
+    pratica, polizza, spedizione, sconto, buono, importo, biglietto, numero verde,
 
-    bestelling*, factuur*, referentie*, rekening, klant*, kaart, eindigend op, eindigt op, reservering*, boeking*,
+    bestelling*, referentie*, rekening, klant*, kaart, eindigend op, eindigt op, reservering*, boeking*,
     telefoon, bel, *nummer, zending,
     korting*, bedrag, dossier*, polis,
-    *beställning*, faktura*, *referens*, *kund*, kort, slutar på, som slutar, ordre*, *kunde*, *referanse*,
+    *beställning*, *referens*, *kund*, kort, slutar på, som slutar, ordre*, *kunde*, *referanse*,
     *reference*, ring, telefon*, *kort, ender på,
     som slutter, tilaus*, viite*, asiakas*, lasku*, kortti*, puhelin*, varaus*,
 
-    sipariş*, fatura*, müşteri*, hesap, kart*, ile biten, biten, rezervasyon*, referans*, telefon*, numara*, no:,
-    takip, indirim*, tutar, dekont, işlem,
-    zamówieni*, faktur*, klient*, rachun*, kart*, kończąc*, rezerwacj*, numer*, telefon*, zgłoszeni*, umow*,
+    sipariş*, müşteri*, hesap, kart*, ile biten, biten, rezervasyon*, referans*, telefon*, numara*, no:,
+    takip, indirim*, tutar, işlem,
+    zamówieni*, klient*, rachun*, kart*, kończąc*, rezerwacj*, numer*, telefon*, zgłoszeni*, umow*,
     przesyłk*, rabat*, kwot*, infolini*,
-    objednávk*, faktur*, zákazn*, kart*, číslo, čísla, telefon*, rezervac*, rendelés*, számla*, ügyfél*, kártya*,
-    szám*, comand*, comenz*, factur*,
+    objednávk*, zákazn*, kart*, číslo, čísla, telefon*, rezervac*, rendelés*, ügyfél*, kártya*,
+    szám*, comand*, comenz*, 
     card*, număr*, client*, telefon*, rezervare*, narudžb*, broj*,
-    pesanan*, tagihan*, pelanggan*, rekening, kartu*, berakhiran, nomor*, no. , telepon, hubungi, referensi, resi,
+    pesanan*, pelanggan*, rekening, kartu*, berakhiran, nomor*, no. , telepon, hubungi, referensi, resi,
     transaksi, antrean,
-    đơn hàng, hóa đơn, khách hàng, tài khoản, thẻ, số, đuôi, gọi, tổng đài, giao dịch,
+    đơn hàng, khách hàng, tài khoản, thẻ, số, đuôi, gọi, tổng đài, giao dịch,
 
     заказ*, счет*, счёт*, клиент*, договор*, карт*, оканчива*, номер*, брони*, бронь, телефон*, тел, тел., звон*,
     позвон*, обращени*, заявк*, полис*,
-    трек*, посылк*, скидк*, купон*, индекс, сумм*, чек*, билет*, талон*, инн, операци*,
-    замовлен*, рахун*, клієнт*, догов*, картк*, бронюв*, зверненн*, дзвон*, телефон*, знижк*, квит*, поръчк*, фактур*,
+    трек*, посылк*, скидк*, купон*, индекс, сумм*, билет*, талон*, инн, операци*,
+    замовлен*, рахун*, клієнт*, догов*, картк*, бронюв*, зверненн*, дзвон*, телефон*, знижк*, квит*, поръчк*, 
     клиентск*,
-    παραγγελί*, τιμολόγι*, πελάτη*, αριθμός, αριθμό, τηλέφωνο, κάρτα*, κράτηση*,
+    παραγγελί*, πελάτη*, αριθμός, αριθμό, τηλέφωνο, κάρτα*, κράτηση*,
 
-    订单, 單號, 单号, 編號, 编号, 号码, 號碼, 尾号, 尾號, 卡号, 银行卡, 信用卡, 客服, 电话, 電話, 热线, 熱線, 账号, 帳號, 账户, 金额, 工单, 快递, 优惠, 折扣, 发票, 預訂, 预订,
+    订单, 單號, 单号, 編號, 编号, 号码, 號碼, 尾号, 尾號, 卡号, 银行卡, 信用卡, 客服, 电话, 電話, 热线, 熱線, 账号, 帳號, 账户, 金额, 工单, 快递, 优惠, 折扣, 預訂, 预订,
     会员,
-    注文, 番号, 末尾, 下4桁, 下四桁, カード, お客様, 会員, 予約, 請求, 口座, 伝票, 割引, クーポン, 金額, ダイヤル,
+    注文, 番号, 末尾, 下4桁, 下四桁, カード, お客様, 会員, 予約, 口座, 伝票, 割引, クーポン, 金額, ダイヤル,
     번호, 주문, 고객, 카드, 끝자리, 전화, 문의, 예약, 계좌, 송장, 할인, 쿠폰, 금액, 접수,
-    رقم, طلب, الطلب, فاتورة, الفاتورة, بطاقة, البطاقة, المنتهية, حساب, هاتف, اتصل, الحجز, العميل,
-    מספר, הזמנה, חשבונית, כרטיס, המסתיים, לקוח, טלפון, חשבון, आदेश, कार्ड, खाता, नंबर, หมายเลข, บัตร, โทร, คำสั่งซื้อ,
+    رقم, طلب, الطلب, بطاقة, البطاقة, المنتهية, حساب, هاتف, اتصل, الحجز, العميل,
+    מספר, הזמנה, כרטיס, המסתיים, לקוח, טלפון, חשבון, आदेश, कार्ड, खाता, नंबर, หมายเลข, บัตร, โทร, คำสั่งซื้อ,
 
     postleitzahl, cap, cp, exit code, code puk, puk, exit status, error code, status code, return code, response code,
     result code,

@@ -27,8 +27,10 @@ const skipWord = (text: string, from: number): number => {
   return end;
 };
 
-/** Stems and endings are indexed by this many letters. */
+/** Stems are indexed by this many letters. */
 const KEY_LENGTH = 3;
+/** Endings by fewer, because "nr" is one. */
+const ENDING_KEY_LENGTH = 2;
 
 /** An index of the words, so that each position of a text is compared with only a few of them. */
 class WordIndex<Role extends string> {
@@ -57,7 +59,7 @@ class WordIndex<Role extends string> {
     if (firstEnd === 0) addTo(this.free, text.charCodeAt(0), entry);
     else if (isStem && firstEnd === text.length) addTo(this.stems, text.slice(0, KEY_LENGTH), entry);
     else addTo(this.words, text.slice(0, firstEnd), entry);
-    if (isEnding && !isStem) addTo(this.endings, text.slice(-KEY_LENGTH), entry);
+    if (isEnding && !isStem) addTo(this.endings, text.slice(-ENDING_KEY_LENGTH), entry);
   }
 }
 
@@ -119,7 +121,7 @@ export function createRoleWords<Role extends string>(lists: Record<Role, string>
         const word = folded.slice(start, end);
         best = findLongest(words.get(word), folded, start);
         best = findLongest(stems.get(word.slice(0, KEY_LENGTH)), folded, start, best);
-        best ??= findEnding(endings.get(word.slice(-KEY_LENGTH)), word, end);
+        best ??= findEnding(endings.get(word.slice(-ENDING_KEY_LENGTH)), word, end);
       } else if (code > 0x7f) best = findLongest(free.get(code), folded, start);
       if (best) found.push(best);
       start = best?.end ?? end;

@@ -10,7 +10,7 @@ const ABBREVIATIONS: ReadonlySet<string> = new Set(
   `
     nr no nos ref réf tel tél fax art n nº num núm núms str st inc ltd dr mr mrs ms mme sr sra bzw ca max min std
     approx ext
-    acct cust conf dep arr abf ank mo tu we th fr sa su mon tue wed thu fri sat sun di mi do so lun mar mer jeu ven
+    acct cust conf kl dep arr abf ank mo tu we th fr sa su mon tue wed thu fri sat sun di mi do so lun mar mer jeu ven
     sam dim
     jan feb apr jun jul aug sep sept oct okt nov dec dez janv févr avr juil août déc a p m am pm г ул д р тел руб янв
     февр
@@ -24,7 +24,7 @@ const ABBREVIATIONS: ReadonlySet<string> = new Set(
 const endsWord = (text: string, stop: number): boolean => {
   const [, letters, digits] =
     /(?:(\p{L}+)|(?<!\d)(\d{1,2}))$/u.exec(text.slice(Math.max(0, stop - 8), stop)) ?? [];
-  return !digits && !(letters && ABBREVIATIONS.has(letters));
+  return !digits && !(letters && (ABBREVIATIONS.has(letters) || letters.endsWith('nr')));
 };
 
 /** Splits a text into sentences, which cover everything but blanks. The text has to be prepared with `foldCase`. */

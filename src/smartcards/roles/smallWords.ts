@@ -56,7 +56,7 @@ export const TYPING_WORDS = readWords(`
 
 /** In front of "code" these words say that it is the one that the message brings: "your code", "this code". */
 export const DETERMINERS = readWords(`
-  your this ihr ihre ihren ihrem dein deine deinen deinem diesen diesem diese votre ton ce je jouw uw deze
+  your this ihr ihre ihren ihrem dein deine deinen deinem diesen diesem diese dieser votre ton ce je jouw uw deze
   din ditt denna denne twój ten váš tento tu su este tuo suo questo seu teu tău bu ваш твой этот цей आपका
   following folgenden folgender folgendem suivant siguiente seguinte seguente volgende följande følgende aşağıdaki
   następujący poniższy следующий наступний
