@@ -5,15 +5,8 @@ import { Circle, Path } from 'react-native-svg';
 import { Drawing } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import {
-  DESTINATION,
-  describeFlight,
-  getPlaneAngle,
-  PICTURE,
-  PLANE_BOX,
-  pointAt,
-  writeRouteAhead,
-} from './flightPicture';
+import { DESTINATION, getPlaneAngle, PICTURE, PLANE_BOX, pointAt, writeRouteAhead } from './flightPicture';
+import { describeProgress } from './flightProgress';
 import { type FlightWindow, flightPhaseAt } from './tripDates';
 import { useTakeOff } from './useTakeOff';
 
@@ -59,7 +52,7 @@ export function FlightPath({ window, duration, active = true, introKey }: Flight
   });
   const line = useAnimatedProps(() => ({ d: writeRouteAhead(flown.value), strokeOpacity: visibility.value }));
 
-  const label = describeFlight(window, duration, now);
+  const label = describeProgress(window, duration, now);
   return (
     <Pressable
       accessibilityRole="image"

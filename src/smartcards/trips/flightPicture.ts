@@ -1,5 +1,3 @@
-import { type FlightWindow, flightPhaseAt, formatDuration } from './tripDates';
-
 /**
  * The geometry of a flight's route, drawn as a shallow arc. Angles are in degrees, clockwise from the top of its
  * circle.
@@ -39,23 +37,4 @@ export function writeRouteAhead(flown: number): string {
   if (start >= LINE_END_DEG) return '';
   const { x, y } = pointAt(start);
   return `M${x} ${y}A${RADIUS} ${RADIUS} 0 0 1 ${DESTINATION.x} ${DESTINATION.y}`;
-}
-
-const MINUTE_MS = 60_000;
-/** The time until the departure is shown from this long before it. */
-const COUNTDOWN_MS = 86_400_000;
-
-const writeTimeUntil = (time: number, now: number) =>
-  formatDuration(Math.max(1, Math.ceil((time - now) / MINUTE_MS)));
-
-export function describeFlight(
-  window: FlightWindow | null,
-  duration: string | undefined,
-  now: number,
-): string | undefined {
-  if (!window) return duration;
-  const { phase } = flightPhaseAt(window, now);
-  if (phase === 'landed') return 'Landed';
-  if (phase === 'in-air') return `${writeTimeUntil(window.arrival, now)} left`;
-  return window.departure - now < COUNTDOWN_MS ? `in ${writeTimeUntil(window.departure, now)}` : duration;
 }
