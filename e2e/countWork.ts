@@ -1,11 +1,11 @@
-import type { Frame, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 
 /**
  * Counts how long the page's main thread works, in milliseconds. Unlike the time that passes, this doesn't grow on a
- * busy machine. Give it the `frame` for a sandboxed one: Chromium runs those on a thread of their own.
+ * busy machine.
  */
-export async function countWork(page: Page, frame?: Frame): Promise<() => Promise<number>> {
-  const session = await page.context().newCDPSession(frame ?? page);
+export async function countWork(page: Page): Promise<() => Promise<number>> {
+  const session = await page.context().newCDPSession(page);
   await session.send('Performance.enable', { timeDomain: 'threadTicks' });
   const read = async () => {
     const { metrics } = await session.send('Performance.getMetrics');
