@@ -11,5 +11,5 @@ export function useAppLock(): void {
   const store = useStore<StoreState>();
   const isPinSet = useAppSelector(securitySelectors.isPinSet);
   useEffect(() => lockAfterAbsence(store), [store]);
-  useEffect(() => hideInRecentApplications(isPinSet), [isPinSet]);
+  useEffect(() => (isPinSet ? hideInRecentApplications() : undefined), [isPinSet]);
 }

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { hideInRecentApplications } from '@/platform/recentApplications';
 import { VorlixAlert } from '@/ui/alerts';
 import { Button, Touchable } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
@@ -30,6 +31,7 @@ export function SeedPhraseStep({
   onComplete,
   onUseOwnSeedPhrase,
 }: SeedPhraseStepProps) {
+  useEffect(hideInRecentApplications, []);
   const [isDownloading, setIsDownloading] = useState(false);
   const phrase = seedPhrase.join(' ');
   const isBusy = isDownloading || isCompleting;

@@ -1,5 +1,6 @@
 import { type Ref, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { hideInRecentApplications } from '@/platform/recentApplications';
 import { Button } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
 import { MessageSheet, SettingsCardRow, SettingsGroup } from '@/ui/pages';
@@ -43,6 +44,8 @@ function SecretKey({
 }: Pick<TurnOn2FABottomSheetProps, 'secret' | 'onSubmit' | 'onRequestClose'>) {
   const { colors } = useTheme();
   const { triggerLight } = useHaptics();
+  const hasSecret = secret !== '';
+  useEffect(() => (hasSecret ? hideInRecentApplications() : undefined), [hasSecret]);
   const [isCopied, setCopied] = useState(false);
   useEffect(() => {
     if (!isCopied) return;
@@ -65,7 +68,7 @@ function SecretKey({
         <SettingsCardRow
           label={isCopied ? 'Copied!' : 'Copy code'}
           labelColor={COPY_BLUE}
-          disabled={secret === ''}
+          disabled={!hasSecret}
           onPress={copy}
         />
       </SettingsGroup>

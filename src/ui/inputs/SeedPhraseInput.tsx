@@ -1,6 +1,7 @@
 import { useEffect, useId, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { KEEPS_FIELD_FOCUSED } from '@/platform/keyboardFocus';
+import { hideInRecentApplications } from '@/platform/recentApplications';
 import { Touchable } from '../controls';
 import { useTheme } from '../theme';
 import { Typography } from '../typography';
@@ -41,6 +42,7 @@ export function SeedPhraseInput({
   const field = useRef<TextInput>(null);
   const refocus = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(refocus.current), []);
+  useEffect(hideInRecentApplications, []);
   const [isFocused, setFocused] = useState(false);
   /** Set only until the field has applied it. Kept longer, it would hold the caret in that place. */
   const [caret, setCaret] = useState<number>();

@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { hideInRecentApplications } from '@/platform/recentApplications';
 import { Touchable, useFittingText } from '@/ui/controls';
 import { useCopied, useHaptics } from '@/ui/hooks';
 import { Glyph, Icon } from '@/ui/icons';
@@ -20,6 +21,7 @@ export function OneTimePasswordField({ password }: { password: string }) {
   const [isCopied, markCopied] = useCopied(COPIED_MS);
   const fitting = useFittingText(FONT_SIZE, 0.7);
   const toggle = () => setShown(!isShown);
+  useEffect(hideInRecentApplications, []);
   const copy = async () => {
     if (!(await copyText(password, { isSecret: true, failure: ONE_TIME_PASSWORD_COPY.notCopied }))) {
       // The password is shown only once: if it can't be copied, show it, so that the administrator can write it down.
