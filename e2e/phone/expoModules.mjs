@@ -179,8 +179,10 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications, la
         files.set(path, { type: 'file', data });
         return { name: 'harbour.jpg', size: data.length };
       },
-      chooseDocument: async (name) => `content://documents/${name}`,
-      fillDocument: async (address, path) => void files.set(address, files.get(path)),
+      async saveAs(name, path) {
+        files.set(`content://documents/${name}`, files.get(path));
+        return true;
+      },
       async writeIntoDownloads(name, text) {
         files.set(`/downloads/${name}`, { type: 'file', data: new TextEncoder().encode(text) });
         return name;

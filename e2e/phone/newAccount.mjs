@@ -10,7 +10,7 @@ async function readMailedCode(login) {
 }
 
 await visit(
-  async ({ see, type, goOn, enterPin }) => {
+  async ({ see, type, goOn, enterPin }, phone) => {
     await see('Enter your email address');
     await goOn('Sign up', 'Please set the basic information');
     await type('Nora Field', 'Name');
@@ -21,8 +21,10 @@ await visit(
     await type('Meadow#1', 'Confirm');
     await goOn('Continue', 'Seed Phrase is your key');
     await goOn("I understand Seed Phrase's importance", 'Save your Seed Phrase');
+    if (phone.isSeenInRecents()) throw new Error('The list of recent applications shows the phrase.');
     await goOn('Download & Proceed', 'Success');
     await goOn('OK', 'Add recovery email');
+    if (!phone.isSeenInRecents()) throw new Error('The application stays hidden without a phrase or a PIN.');
     await type('nora@backup.example', 'Recovery email');
     await goOn('Next', 'Verify recovery email');
     await type(await readMailedCode('nora.field'), 'Code of 6 digits');

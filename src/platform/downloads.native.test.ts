@@ -6,7 +6,7 @@ import { copyToDownloads, writeTextToDownloads } from './downloads.native';
  * installation.
  */
 const folder = vi.hoisted(() => ({ files: new Map<string, string>(), foreign: new Set<string>() }));
-const phone = vi.hoisted(() => ({ apiLevel: 34, answer: 'granted' }));
+const phone = vi.hoisted(() => ({ apiLevel: 34, answer: 'granted', isFull: false }));
 
 function write(name: string, content: string) {
   if (folder.foreign.has(name)) throw new Error('Missing permission');
@@ -34,17 +34,19 @@ vi.mock('./phoneModule.native', () => ({
       write(free, text);
       return free;
     },
+    copyIntoDownloads: async (name: string, path: string) => write(name, path),
   },
 }));
 vi.mock('react-native-blob-util', () => ({
   default: {
-    MediaCollection: {
-      copyToMediaStore: async ({ name }: { name: string }, _: string, path: string) => write(name, path),
-    },
     fs: {
       dirs: { LegacyDownloadDir: '/Download' },
       exists: async (path: string) => folder.files.has(path.slice('/Download/'.length)),
-      cp: async (from: string, to: string) => write(to.slice('/Download/'.length), from),
+      cp: async (from: string, to: string) => {
+        write(to.slice('/Download/'.length), from);
+        if (phone.isFull) throw new Error('No space left');
+      },
+      unlink: async (path: string) => void folder.files.delete(path.slice('/Download/'.length)),
       scanFile: () => Promise.reject(new Error('busy')),
     },
   },
@@ -53,7 +55,7 @@ vi.mock('react-native-blob-util', () => ({
 beforeEach(() => {
   folder.files.clear();
   folder.foreign.clear();
-  Object.assign(phone, { apiLevel: 34, answer: 'granted' });
+  Object.assign(phone, { apiLevel: 34, answer: 'granted', isFull: false });
 });
 
 const names = () => [...folder.files.keys()].map((name) => name.replace(/\d{13}/, 'TIME'));
@@ -87,6 +89,8 @@ test('a file is saved under its name, with the time added when the name is taken
   await save('notes');
   await save('notes');
   expect(names().slice(2)).toEqual(['notes', 'notes(TIME)']);
+  phone.isFull = true;
+  await expect(save('half')).rejects.toThrow('No space left');
   phone.answer = 'denied';
   expect(await save('more')).toBe(false);
   expect(folder.files.size).toBe(4);

@@ -1,7 +1,6 @@
 import { Directory, File } from 'expo-file-system';
 // biome-ignore lint/correctness/useReactNativePlatformComponents: the phones are Android phones
 import { PermissionsAndroid } from 'react-native';
-import BlobUtil from 'react-native-blob-util';
 import { deviceInfo } from './deviceInfo';
 import { toFileUri } from './filePath';
 import { deviceFiles } from './files';
@@ -34,17 +33,20 @@ function withTime(name: string): string {
   return `${name.slice(0, end)}(${Date.now()})${name.slice(end)}`;
 }
 
-export async function copyToDownloads({ path, name, mimeType }: HandedFile): Promise<boolean> {
+export async function copyToDownloads({ path, name }: HandedFile): Promise<boolean> {
   if (hasMediaStore()) {
-    const insert = (as: string) =>
-      BlobUtil.MediaCollection.copyToMediaStore({ name: as, parentFolder: '', mimeType }, 'Download', path);
-    await insert(name).catch(() => insert(withTime(name)));
+    const copy = (as: string) => phoneModule.copyIntoDownloads(as, path);
+    await copy(name).catch(() => copy(withTime(name)));
     return true;
   }
   if (!(await requestDirectWriteStoragePermission())) return false;
   const toTarget = (as: string) => `${deviceFiles.downloadsPath}/${as}`;
   const target = toTarget((await deviceFiles.exists(toTarget(name))) ? withTime(name) : name);
-  await deviceFiles.copy(path, target);
+  await deviceFiles.copy(path, target).catch(async (failure) => {
+    // Half of the file would look like all of it.
+    await deviceFiles.remove(target).catch(() => undefined);
+    throw failure;
+  });
   // If the scan fails, file managers show the file after the next restart of the phone.
   await deviceFiles.scan(target).catch(() => undefined);
   return true;

@@ -16,9 +16,5 @@ export const showFile: typeof showInPage = async ({ path, mimeType }) => {
 export const shareFile: typeof shareInPage = ({ path, name, mimeType }) =>
   duringSystemPrompt(() => shareAsync(toFileUri(path), { mimeType, dialogTitle: name }));
 
-export const saveFileAs: typeof saveInPage = async ({ path, name, mimeType }) => {
-  const document = await duringSystemPrompt(() => phoneModule.chooseDocument(name, mimeType));
-  if (document === null) return false;
-  await phoneModule.fillDocument(document, path);
-  return true;
-};
+export const saveFileAs: typeof saveInPage = ({ path, name }) =>
+  duringSystemPrompt(() => phoneModule.saveAs(name, path));

@@ -14,12 +14,11 @@ interface PhoneModule {
   canInstallPackages: () => Promise<boolean>;
   /** The data of the push message whose notification opened the application, as it was sent. */
   getPressedMessage: () => Promise<Record<string, string>>;
-  /** Lets the user choose a place for a new document, and resolves to its address. Null when the user cancels. */
-  chooseDocument: (name: string, mimeType: string) => Promise<string | null>;
-  /** Copies the file into the document. On failure a new document is removed. */
-  fillDocument: (address: string, path: string) => Promise<void>;
-  /** Works from Android 10 on. Resolves to the name that the file got. */
+  /** Copies the file to where the user chooses. False when the user cancels. After a failure no new document is left. */
+  saveAs: (name: string, path: string) => Promise<boolean>;
+  /** Works from Android 10 on, as the next one. Resolves to the name that the file got. After a failure no file is left. */
   writeIntoDownloads: (name: string, text: string) => Promise<string>;
+  copyIntoDownloads: (name: string, path: string) => Promise<string>;
   copySecret: (text: string) => Promise<void>;
   hideInRecentApplications: (isHidden: boolean) => Promise<void>;
 }

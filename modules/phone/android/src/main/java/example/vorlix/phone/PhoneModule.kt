@@ -20,14 +20,11 @@ import java.io.File
 import kotlinx.coroutines.Dispatchers
 import kotlinx.coroutines.withContext
 
-private const val CHOOSE_DOCUMENT = 4601
-
 /** Functions of Android that no library offers, or that the libraries get wrong. */
 class PhoneModule : Module() {
   private val context: Context
     get() = appContext.reactContext ?: throw Exceptions.ReactContextLost()
 
-  private var choice: Promise? = null
   private var newestIntent: Intent? = null
   private var isPictureHidden = false
 
@@ -43,20 +40,8 @@ class PhoneModule : Module() {
         context.packageManager.canRequestPackageInstalls()
     }
 
-    AsyncFunction("chooseDocument") { name: String, mimeType: String, promise: Promise ->
-      val wish = Intent(Intent.ACTION_CREATE_DOCUMENT)
-        .addCategory(Intent.CATEGORY_OPENABLE)
-        .setType(mimeType)
-        .putExtra(Intent.EXTRA_TITLE, name)
-      appContext.throwingActivity.startActivityForResult(wish, CHOOSE_DOCUMENT)
-      choice?.resolve(null)
-      choice = promise
-    }
-
-    OnActivityResult { _, (requestCode, _, answer) ->
-      if (requestCode != CHOOSE_DOCUMENT) return@OnActivityResult
-      choice?.resolve(answer?.data?.toString())
-      choice = null
+    AsyncFunction("saveAs") { name: String, path: String, promise: Promise ->
+      SaveActivity.open(appContext.throwingActivity, name, path, promise)
     }
 
     OnNewIntent { newestIntent = it }
@@ -70,13 +55,13 @@ class PhoneModule : Module() {
       return@AsyncFunction texts
     }.runOnQueue(Queues.MAIN)
 
-    AsyncFunction("fillDocument") Coroutine { address: String, path: String ->
-      withContext(Dispatchers.IO) { context.contentResolver.fillDocument(Uri.parse(address), File(path)) }
+    // From Android 10 on, as the next one.
+    AsyncFunction("writeIntoDownloads") Coroutine { name: String, text: String ->
+      withContext(Dispatchers.IO) { context.contentResolver.writeIntoDownloads(name, text.byteInputStream()) }
     }
 
-    // From Android 10 on.
-    AsyncFunction("writeIntoDownloads") Coroutine { name: String, text: String ->
-      withContext(Dispatchers.IO) { context.contentResolver.writeIntoDownloads(name, text) }
+    AsyncFunction("copyIntoDownloads") Coroutine { name: String, path: String ->
+      withContext(Dispatchers.IO) { context.contentResolver.writeIntoDownloads(name, File(path).inputStream()) }
     }
 
     // Android shows a preview of copied text, and keyboards store it, unless it is marked as sensitive.
