@@ -44,16 +44,17 @@ test('a folder is created, renamed and deleted, and its mail moves to another on
   const page = await signIn('alice');
   await openFolders(page);
   await page.getByRole('button', { name: 'Create a new folder' }).click();
-  await page.getByRole('textbox', { name: 'Folder name' }).fill('Spam');
+  await page.getByRole('textbox', { name: 'Folder name' }).fill('Sent mail');
   await page.getByRole('button', { name: 'Save folder' }).click();
   await page.getByText('This folder already exists').waitFor();
-  await page.getByRole('textbox', { name: 'Folder name' }).fill('Letters');
+  // The service's folder for unwanted mail is called "Junk", so this name is free.
+  await page.getByRole('textbox', { name: 'Folder name' }).fill('Spam');
   await page.keyboard.press('Enter');
-  await page.getByRole('button', { name: 'Change Letters' }).click();
+  await page.getByRole('button', { name: 'Change Spam' }).click();
 
   await page.getByRole('menuitem', { name: 'Rename folder' }).click();
   // The old name is selected, so that typing replaces it.
-  await expect.poll(() => page.evaluate(() => String(document.getSelection()))).toBe('Letters');
+  await expect.poll(() => page.evaluate(() => String(document.getSelection()))).toBe('Spam');
   await page.keyboard.type('Post');
   await page.getByRole('button', { name: 'Save folder name' }).click();
   await page.getByText('Folder renamed successfully').waitFor();

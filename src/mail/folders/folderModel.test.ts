@@ -65,12 +65,13 @@ test.each([
   ['   ', undefined, FOLDER_NAME_ERRORS.empty],
   ['abcdefghijklmnop ', undefined, FOLDER_NAME_ERRORS.tooLong],
   ['inbox', undefined, FOLDER_NAME_ERRORS.duplicate],
-  ['spam', undefined, FOLDER_NAME_ERRORS.duplicate],
-  ['Sent Mail', undefined, FOLDER_NAME_ERRORS.duplicate],
-  ['Spam folder', undefined, null],
+  ['Spam', undefined, null],
+  [' bills', undefined, FOLDER_NAME_ERRORS.duplicate],
+  ['sent', undefined, FOLDER_NAME_ERRORS.duplicate],
+  ['Sent mail', undefined, FOLDER_NAME_ERRORS.duplicate],
   ['INBOX', 'a', null],
 ])('the name %j while renaming %s: %s', (folderName, excludeMailboxId, error) => {
-  const mailboxes = [folder('a', 'Inbox'), folder('b', 'Junk'), folder('c', 'Sent')];
+  const mailboxes = [folder('a', 'Inbox'), folder('b', 'Junk'), folder('c', 'Sent'), folder('d', 'Bills')];
   expect(validateFolderName({ excludeMailboxId, folderName, mailboxes })).toBe(error);
 });
 

@@ -154,6 +154,11 @@ export function getMailboxFlags(mailbox: Mailbox): MailboxFlags {
  */
 const SERVICE_NAMES: ReadonlySet<string> = new Set(['inbox', 'sent mail', 'drafts', 'junk', 'trash']);
 
+/** True if this is the folder to which the service itself gives that name. */
+export const isFolderOfService = (mailbox: Mailbox, serviceName: string): boolean =>
+  SERVICE_NAMES.has(normalizeFolderName(serviceName)) &&
+  isMailboxType(mailbox, resolveFolderType(serviceName));
+
 /** Several folders can look like a service folder by name; this returns the real one. */
 function findServiceFolder(mailboxes: readonly MailboxRecord[], type: FolderType): MailboxRecord | undefined {
   const alike = mailboxes.filter((mailbox) => isMailboxType(mailbox, type));

@@ -1,4 +1,4 @@
-import { getFolderDisplayName, normalizeFolderName } from './folderModel';
+import { isFolderOfService, normalizeFolderName } from './folderModel';
 import type { MailboxRecord } from './types';
 
 export const MAX_FOLDER_NAME_LENGTH = 16;
@@ -20,17 +20,19 @@ export function validateFolderName({
   /** The folder that is being renamed: its own name is free. */
   excludeMailboxId?: string;
   folderName: string;
-  mailboxes: readonly Pick<MailboxRecord, 'id' | 'name'>[];
+  mailboxes: readonly MailboxRecord[];
 }): string | null {
   if (!folderName.trim()) return FOLDER_NAME_ERRORS.empty;
   if (folderName.length > MAX_FOLDER_NAME_LENGTH) return FOLDER_NAME_ERRORS.tooLong;
-  const nameKey = getNameKey(folderName);
-  const isTaken = mailboxes.some(({ id, name }) => id !== excludeMailboxId && getNameKey(name) === nameKey);
+  const nameKey = normalizeFolderName(folderName);
+  const isTaken = mailboxes.some(
+    (mailbox) =>
+      mailbox.id !== excludeMailboxId &&
+      // The service's "Sent Mail" is shown as "Sent", so that both names are taken.
+      (normalizeFolderName(mailbox.name) === nameKey || isFolderOfService(mailbox, nameKey)),
+  );
   return isTaken ? FOLDER_NAME_ERRORS.duplicate : null;
 }
-
-/** A folder called "spam" would be drawn and treated as Junk, so the names of a system folder count as one. */
-const getNameKey = (name: string) => normalizeFolderName(getFolderDisplayName(name));
 
 function readErrorData(error: unknown): { message?: unknown; code?: unknown } {
   const data = (error as { data?: unknown } | null | undefined)?.data;
