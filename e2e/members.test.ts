@@ -134,7 +134,9 @@ test('a new user’s password is shown once, and isn’t lost before that', asyn
   await page.getByLabel('User’s contact email').fill('ida@home.example');
   await page.keyboard.press('Enter');
   await page.getByText('Invite link sent to the user’s email').waitFor();
-  await page.getByRole('button', { name: 'Done' }).click();
+  // The second tap of a double tap opens none of the users below.
+  await page.getByRole('button', { name: 'Done' }).dblclick();
+  await page.getByRole('button', { name: 'Add user' }).click({ trial: true });
   await row(page, 'ida@acme.example').waitFor();
 });
 

@@ -1,5 +1,5 @@
-import { useNavigation } from '@react-navigation/native';
-import { createContext, type ReactNode, use, useEffect, useState } from 'react';
+import { useFocusEffect, useNavigation } from '@react-navigation/native';
+import { createContext, type ReactNode, use, useCallback, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { KeyboardScrollView } from '@/platform/keyboardRoom';
@@ -61,8 +61,9 @@ export function Page({
   const insets = useSafeAreaInsets();
   const { colors } = useTheme();
   const [footerHeight, setFooterHeight] = useState(0);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a page and each of its steps appear under the finger that opened them
-  useEffect(shieldTaps, [title]);
+  // A page appears under the finger that opened it, or that closed the page above it, and so does each of its steps.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useFocusEffect(useCallback(shieldTaps, [title]));
   const goBack = () => {
     // The previous page or step has its "Back" button in the same place.
     shieldTaps();
