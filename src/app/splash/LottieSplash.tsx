@@ -8,6 +8,7 @@ import { deviceClock } from '@/platform/clock';
 import { LottiePlayer } from '@/platform/lottie';
 import { useStableCallback } from '@/ui/hooks/useStableCallback';
 import { useTheme } from '@/ui/theme';
+import { holdToasts } from '@/ui/toasts';
 import { FADE_MS, getShownLength, type SplashTiming, startSplash } from './splashTiming';
 
 const DARK_BACKGROUND = '#181818';
@@ -38,6 +39,7 @@ export function LottieSplashScreen({ appReady, onFinish }: LottieSplashScreenPro
     timing.current = splash;
     return splash.stop;
   }, [finish, opacity]);
+  useLayoutEffect(holdToasts, []);
   useEffect(() => timing.current?.play(length), [length]);
   useEffect(() => timing.current?.setReady(appReady), [appReady]);
 

@@ -3,6 +3,7 @@ export { copyText } from './copyText';
 export {
   commitOpenUndo,
   dismissToast,
+  holdToasts,
   isUndoOpen,
   showActionToast,
   showBlacklistToast,

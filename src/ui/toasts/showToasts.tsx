@@ -1,4 +1,5 @@
 import { deviceClock } from '@/platform/clock';
+import { createHeldClock } from './heldClock';
 import { ProcessingToast, type ProcessingToastIcon } from './ProcessingToast';
 import { SecureIsEnabledToast } from './SecureIsEnabledToast';
 import {
@@ -13,7 +14,12 @@ import { createToastPresenter, type ToastId, type ToastOptions } from './toastPr
 import { UndoToastContent } from './UndoToastContent';
 import { createUndo } from './undo';
 
-export const toasts = createToastPresenter(deviceClock);
+const clock = createHeldClock(deviceClock);
+
+/** For what hides the toasts. Until the returned function is called, a new toast doesn't use up its time. */
+export const holdToasts = clock.hold;
+
+export const toasts = createToastPresenter(clock);
 
 /** Does nothing without an id, or if another toast has replaced this one. */
 export function dismissToast(id: ToastId | null | undefined): void {
@@ -92,4 +98,4 @@ export const {
   commitOpen: commitOpenUndo,
   isOpen: isUndoOpen,
   whenEnded: whenUndoEnded,
-} = createUndo(toasts, deviceClock, (props) => <UndoToastContent {...props} />);
+} = createUndo(toasts, clock, (props) => <UndoToastContent {...props} />);

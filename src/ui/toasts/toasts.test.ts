@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { deviceClock } from '@/platform/clock';
+import { createHeldClock } from './heldClock';
 import { createToastPresenter } from './toastPresenter';
 import { createUndo, type UndoToastOptions, type UndoToastProps } from './undo';
 
@@ -78,6 +79,21 @@ describe('the presenter', () => {
     vi.advanceTimersByTime(24 * 3_600_000);
     expect(onScreen()).toBe('working');
   });
+});
+
+test('behind the splash a toast uses up none of its time', () => {
+  const clock = createHeldClock(deviceClock);
+  const toasts = createToastPresenter(clock);
+  const show = (text: string) => toasts.show(() => text);
+  const release = clock.hold();
+  show('replaced');
+  show('hidden');
+  vi.advanceTimersByTime(8000);
+  release();
+  vi.advanceTimersByTime(2999);
+  expect(toasts.shown.get()?.content).toBe('hidden');
+  vi.advanceTimersByTime(1);
+  expect(toasts.shown.get()).toBeNull();
 });
 
 describe('an undo ends once', () => {
