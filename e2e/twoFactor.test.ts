@@ -68,7 +68,10 @@ describe('two-factor sign-in', () => {
     await expect.poll(() => name.inputValue()).toBe('Google Authenticator');
     await name.fill('');
     await name.pressSequentially('Work phone');
+    // The phone may end the application in the background at any moment.
+    await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
     await expect.poll(async () => (await readProfile('alice')).authenticatorApp).toBe('Work phone');
+    await page.evaluate(() => window.vorlixDevice?.setAppState('active'));
     await expect.poll(() => name.inputValue()).toBe('Work phone');
 
     await getToggle(page, NAME).click();

@@ -1,9 +1,13 @@
 import { copyWithStructuralSharing } from '@reduxjs/toolkit/query';
+import { getAuthEpoch } from '@/accounts/accountGuard';
+import { findAccount, isSameSession } from '@/accounts/accountList';
 import { userActions } from '@/accounts/authSlice';
 import type { UserProfile } from '@/accounts/types';
 import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
+import { USER_URL } from '@/api/endpoints';
 import type { AppThunk } from '@/store/state';
 import { askProfile, readProfile } from './readProfile';
+import { sendFor } from './signOut/accountRequests';
 import { type ProfileChange, userApi } from './userApi';
 
 type Describe = (profile: UserProfile) => ProfileChange;
@@ -17,12 +21,16 @@ const getSubject = (change: ProfileChange | Describe): string =>
 
 /**
  * Sends a change of the profile, then loads the profile. A function is called just before sending, when the profile
- * already holds the earlier changes.
+ * already holds the earlier changes. After a switch of accounts there is no profile for it, so it is dropped; any other
+ * change still reaches its account.
  */
 export const changeProfile =
   (change: ProfileChange | Describe): AppThunk<Promise<ChangeEnd>> =>
   (dispatch, getState) => {
     let body: ProfileChange = {};
+    const findOwner = () => findAccount(getState().user.accounts, userId);
+    const userId = getAuthEpoch(getState);
+    const owner = findOwner();
     return carryOut({
       subjects: [`profile: ${getSubject(change)}`],
       send: async () => {
@@ -30,6 +38,11 @@ export const changeProfile =
         if (!before) return notSent();
         body = typeof change === 'function' ? change(before) : change;
         return dispatch(userApi.endpoints.updateProfile.initiate(body, { track: false }));
+      },
+      sendAfterSwitch: async () => {
+        const present = findOwner();
+        if (typeof change === 'function' || !present || !isSameSession(owner, present)) return;
+        await sendFor(present, { url: USER_URL.PATCH_PROFILE, method: 'PATCH', body: change });
       },
       holds: async () => {
         const profile = await dispatch(askProfile());

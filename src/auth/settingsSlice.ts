@@ -1,8 +1,9 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { SettingsState } from '@/store/state';
 import type { SessionRecord } from './activeSessions/types';
+import type { ProfileText } from './types';
 
-const initialState: SettingsState = { sessions: [], autoreply: null, unsavedName: null };
+const initialState: SettingsState = { sessions: [], autoreply: null, unsavedTexts: {} };
 
 const settingsSlice = createSlice({
   name: 'settings',
@@ -14,8 +15,8 @@ const settingsSlice = createSlice({
     setAutoreply(state, { payload }: PayloadAction<SettingsState['autoreply']>) {
       state.autoreply = payload;
     },
-    setUnsavedName(state, { payload }: PayloadAction<string | null>) {
-      state.unsavedName = payload;
+    setUnsavedText(state, { payload }: PayloadAction<{ what: ProfileText; text?: string }>) {
+      state.unsavedTexts[payload.what] = payload.text;
     },
     clean: () => initialState,
   },

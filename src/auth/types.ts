@@ -1,5 +1,8 @@
 import type { RecoveryEmailStatus } from '@/accounts/types';
 
+/** The texts of the profile that the user types. */
+export type ProfileText = 'name' | 'authenticatorApp';
+
 export type BiometryType = 'FaceID' | 'TouchID' | 'Biometrics';
 
 export type LockTime = 'never' | 'immediate' | '5min' | '15min' | '30min' | '1hour';

@@ -3,7 +3,7 @@ import type { CombinedState } from '@reduxjs/toolkit/query';
 import type { AuthState } from '@/accounts/types';
 import type { AliasState, AutoreplySetting, BlacklistState, SignatureState } from '@/addresses/types';
 import type { SessionRecord } from '@/auth/activeSessions/types';
-import type { SecurityState } from '@/auth/types';
+import type { ProfileText, SecurityState } from '@/auth/types';
 import type { MailboxState } from '@/mail/folders/types';
 import type { MessageState } from '@/mail/lists/types';
 import type { ComposerState } from '@/mail/people/suggestionsSlice';
@@ -14,8 +14,8 @@ import type { RequestLayerName } from './requestLayers';
 export interface SettingsState {
   sessions: SessionRecord[];
   autoreply: AutoreplySetting | null;
-  /** A new name for the account that the service has not saved. */
-  unsavedName: string | null;
+  /** What the user has typed and the service has not saved. */
+  unsavedTexts: Partial<Record<ProfileText, string>>;
 }
 
 /** The values of the remote configuration. */

@@ -31,6 +31,11 @@ export interface Change<Answer> {
    */
   send: () => PromiseLike<{ data?: Answer; error?: unknown }>;
   /**
+   * Called instead of `send` if another account is on screen when the turn has come. Without it, the change is dropped.
+   * The result isn't reported.
+   */
+  sendAfterSwitch?: () => PromiseLike<unknown>;
+  /**
    * Asks the service whether the change was made. Return null if it doesn't answer, and "unclear" if it has nothing that
    * shows the change. After a refusal, return true only if this very request made the change. If the service repeats
    * what the lost answer said, return it as `answer`. `isSettled`: the request can't arrive any more, so that a "no" is
@@ -56,7 +61,10 @@ export async function carryOut<Answer>(change: Change<Answer>): Promise<ChangeEn
   const finish = (end: KnownEnd<Answer>) => finishChange(change, turn, end);
   // Without a change to wait for, the request is sent at once: the account may be about to leave the screen.
   if (turn.begin) await turn.begin;
-  if (!guard.isCurrent()) return finish({ kind: 'left' });
+  if (!guard.isCurrent()) {
+    await change.sendAfterSwitch?.();
+    return finish({ kind: 'left' });
+  }
 
   const { answer, error, hadNetwork } = await send(change);
   if (!guard.isCurrent()) return finish({ kind: 'left' });

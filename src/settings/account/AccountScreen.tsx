@@ -12,9 +12,9 @@ import { Button } from '@/ui/controls';
 import { Page, SettingsCardRow, SettingsField, SettingsGroup, withAccountScopedState } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
+import { useProfileText } from '../useProfileText';
 import { ChangePasswordBottomSheet } from './ChangePasswordBottomSheet';
 import { DeleteAccountBottomSheet, type DeleteAccountBottomSheetHandle } from './DeleteAccountBottomSheet';
-import { useVisibleName } from './useVisibleName';
 
 const EXAMPLE_ADDRESS = `example@${APP_PRODUCTION_HOSTNAME}`;
 
@@ -22,7 +22,10 @@ function AccountPage({ route, navigation }: NativeStackScreenProps<RouteParams, 
   const { colors } = useTheme();
   const profile = useAppSelector(userSelectors.getUserData);
   const isEnterprise = useAppSelector(userSelectors.isEnterprise);
-  const name = useVisibleName();
+  const name = useProfileText('name', {
+    failure: 'Failed to update visible name. Please try again.',
+    whether: 'your visible name was saved',
+  });
   const passwordSheet = useRef<BottomSheetHandle>(null);
   const recoverySheet = useRef<RecoveryBottomSheetHandle>(null);
   const deletionSheet = useRef<DeleteAccountBottomSheetHandle>(null);

@@ -177,7 +177,7 @@ describe('a deletion', () => {
   });
 });
 
-test('changes of the profile are sent in order, and those that wait are dropped with their account', async () => {
+test('changes of the profile are sent in order, and reach their account also after a switch', async () => {
   await rule('/v1/users/profile', { method: 'PATCH', times: 1, delayMs: 200 });
   const save = (authenticatorApp: string) => store.dispatch(changeProfile({ authenticatorApp }));
   expect(await Promise.all([save('A'), save('Au'), save('Aut')])).toMatchObject([DONE, DONE, DONE]);
@@ -187,7 +187,7 @@ test('changes of the profile are sent in order, and those that wait are dropped 
   switchActiveAccount(store.dispatch, 'u_bob');
   expect(await Promise.all(changes)).toEqual([{ kind: 'left' }, { kind: 'left' }]);
   const { body } = await service.dev('GET', '/state?user=u_alice');
-  expect(body.profile.authenticatorApp).toBe('Auth');
+  expect(body.profile.authenticatorApp).toBe('Auth!');
 });
 
 test('a change of the profile succeeds after a lost answer if the profile has it', async () => {
