@@ -83,17 +83,18 @@ async function openComposer(page: Page, subject: string): Promise<void> {
   await page.getByLabel('Subject').fill(subject);
 }
 
-test('the first letter after a start waits for its writer’s signature', async () => {
+test('the first letter on a new phone gets its writer’s signature as soon as that is known', async () => {
   await holdAnswers('^/v1/signatures$');
   const page = await signIn('alice');
   await openComposer(page, 'Early');
-  await getText(page).getByText('Sent from').waitFor();
-  await press(page, 'Send');
-  await expect.poll(() => page.getByRole('button', { name: 'Send', disabled: true }).count()).toBe(1);
+  await getText(page).pressSequentially('Hello');
   await control('DELETE', '/rules');
+  await getText(page).getByText('Best regards').waitFor();
+  await press(page, 'Send');
   await page.getByText('Message sent').waitFor();
   const [{ html } = { html: '' }] = await getSent();
-  expect([html.includes('Best regards'), html.includes('Sent from')]).toEqual([true, false]);
+  expect(html).toMatch(/Hello[\s\S]*Best regards/);
+  expect(html).not.toContain('Sent from');
 });
 
 test('a draft from a deleted address asks before it is sent from the main one', async () => {

@@ -66,4 +66,6 @@ export interface SignatureRecord {
 
 export interface SignatureState {
   data: SignatureRecord[];
+  /** False until the service has listed them: the account may have some. */
+  isRead: boolean;
 }

@@ -1,5 +1,7 @@
 import { beforeAccountChange } from '@/accounts/accountChange';
 import { type AccountDeparture, onAccountDeparture } from '@/accounts/accountDeparture';
+import { accountMemory } from '@/addresses/known/accountMemory';
+import { rememberSettings } from '@/addresses/known/rememberSettings';
 import { abandonRenewals } from '@/api/session';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
 import { onProfileReceived } from '@/auth/receiveProfile';
@@ -34,13 +36,14 @@ export function connectRooms(): void {
   registerCover(securitySelectors.isLockShown);
   registerCover(selectIsUpdateRequired);
   onProfileReceived(orderFoldersByProfile);
+  onProfileReceived(rememberSettings);
   onSelectionLost(dropFilter);
   onUnseenChanged(readListAgain);
   beforeSessionEnds(disposeMailboxesSocket);
   finishBeforeLogout(finishLetters);
   finishBeforeLogout(finishChanges);
   keepBeyondLogout({ count: countUnsavedLetters, drop: dropUnsavedLetters });
-  forgetWithAccounts(folderColdStartCache, messageBodyCache, summaryCache);
+  forgetWithAccounts(folderColdStartCache, messageBodyCache, summaryCache, accountMemory);
   onAccountDeparture(abandonRenewalsOf);
   onLetterSent(requestReviewAfterFirstEmailSent);
 }

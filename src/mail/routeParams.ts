@@ -49,6 +49,26 @@ export interface DraftAttachmentItem extends ComposerDataAttachment {
   source: AttachmentSource;
 }
 
+/** The answered message. Its answer should leave from the address that it came to. */
+export interface AnsweredMessage {
+  mailbox: string;
+  id: number;
+  /** The id of that address. Missing until the message has been read. */
+  addressId?: string;
+}
+
+/**
+ * What a letter can't know before the user's addresses are known. It stays with the letter when that is closed, so that
+ * an interim sender isn't taken for the user's choice.
+ */
+export interface Undecided {
+  /** The address that the draft was written from. */
+  from?: Person;
+  answered?: AnsweredMessage;
+  /** The people whom an answer to all began with. The user's own addresses among them are left out. */
+  recipients?: readonly string[];
+}
+
 /** What the composer needs for its first content. */
 export interface ComposerData {
   to?: Person[];
@@ -83,6 +103,8 @@ export interface ComposerData {
   blockquoteHtml?: string | null;
   /** The quote is from encrypted mail. */
   isQuoteSealed?: boolean;
+  /** For a letter that this device has written: all that is still undecided. */
+  undecided?: Undecided;
 }
 
 /** The data of a stored draft. */

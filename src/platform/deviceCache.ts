@@ -95,6 +95,8 @@ interface CacheRules {
 interface AccountStorage {
   removeAccount: (userId: string) => void;
   clear: () => void;
+  /** It can't be loaded again, so it isn't cleared to make room. */
+  isLasting?: boolean;
 }
 
 const caches = new Set<AccountStorage>();
@@ -117,7 +119,7 @@ export function storeSurely(store: () => void): void {
   try {
     store();
   } catch {
-    clearDeviceCaches();
+    for (const cache of caches) if (!cache.isLasting) cache.clear();
     store();
   }
 }

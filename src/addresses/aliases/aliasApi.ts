@@ -1,11 +1,13 @@
 import { copyWithStructuralSharing, createApi } from '@reduxjs/toolkit/query/react';
 import { guardAccount } from '@/accounts/accountGuard';
+import { userSelectors } from '@/accounts/userSelectors';
 import { ALIAS_URL } from '@/api/endpoints';
 import { parseIdentityRejection } from '@/api/identity/rejection';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiError, FirstLoadArg, IdentityHeaders } from '@/api/types';
 import type { StoreAccess } from '@/store/state';
+import { remember } from '../known/accountMemory';
 import type { AddressType, AliasRecord } from '../types';
 import { aliasActions } from './aliasSlice';
 
@@ -23,6 +25,7 @@ export type AliasChange = Pick<AliasRecord, 'active'> | Pick<AliasRecord, 'name'
 
 function storeAddresses(records: AliasRecord[], { dispatch, getState }: StoreAccess): void {
   const { data, hideMyMail } = getState().alias;
+  remember(userSelectors.getMailOwnerId(getState()), { addresses: records });
   const aliases = records.filter(({ addressType }) => addressType !== 'hidden-alias');
   const hidden = records.filter(({ addressType }) => addressType === 'hidden-alias');
   // `data` holds hidden addresses too: a list that must not show them filters by `addressType`.

@@ -8,6 +8,7 @@ import { Button } from '@/ui/controls';
 import { LoadFailureNote, Page, RowDivider, SettingsCardRow, SettingsGroup, tryAgain } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import { GroupHeading } from '../GroupHeading';
+import { getKnownAddresses } from '../known/known';
 import type { AutoreplySetting } from '../types';
 import { describePeriod } from './autoReplyPeriod';
 import { describeSenders, getAnsweringAliases, getPreview } from './autoReplySummary';
@@ -60,8 +61,8 @@ export function Autoreply() {
 function WrittenReply({ reply, onPress }: { reply: AutoreplySetting; onPress: () => void }) {
   const { isFocused } = useNavigation();
   const toggle = useAutoReplySwitch(reply, () => isFocused() && onPress());
-  const addresses = useAppSelector(({ alias }) => alias.data);
-  const aliases = useMemo(() => getAnsweringAliases(addresses), [addresses]);
+  const addresses = useAppSelector(getKnownAddresses);
+  const aliases = useMemo(() => getAnsweringAliases(addresses ?? []), [addresses]);
   return (
     <>
       <SettingsCardRow

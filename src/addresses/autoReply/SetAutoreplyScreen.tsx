@@ -13,6 +13,7 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { useGetAliasesQuery } from '../aliases/aliasApi';
 import { areAddressesKnown } from '../aliases/awaitAddresses';
+import { getKnownAddresses } from '../known/known';
 import type { AliasRecord } from '../types';
 import { AliasPickerBottomSheet } from './AliasPickerBottomSheet';
 import { endPickedDay, isPeriodOver, keepEnd, startPickedDay, writeShortDay } from './autoReplyPeriod';
@@ -27,8 +28,8 @@ const EXAMPLE = "e.g.\nThanks for your email! I'm away until 12 August and will 
 export function SetAutoreply() {
   const { params } = useRoute<RouteProp<Pick<RouteParams, 'SetAutoreply'>>>();
   const reply = params?.data ?? null;
-  const addresses = useAppSelector(({ alias }) => alias.data);
-  const aliases = useMemo(() => getAnsweringAliases(addresses), [addresses]);
+  const addresses = useAppSelector(getKnownAddresses);
+  const aliases = useMemo(() => getAnsweringAliases(addresses ?? []), [addresses]);
   const picker = useRef<SubjectSheetHandle<readonly string[]>>(null);
   useGetAliasesQuery();
 

@@ -1,7 +1,9 @@
 import { copyWithStructuralSharing, createApi } from '@reduxjs/toolkit/query/react';
+import { userSelectors } from '@/accounts/userSelectors';
 import { SIGNATURE_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
+import { remember } from '../known/accountMemory';
 import type { SignatureRecord } from '../types';
 import { signatureActions } from './signatureSlice';
 
@@ -17,6 +19,7 @@ export const signatureApi = createApi({
         const records = signatures.map((signature) =>
           Array.isArray(signature.aliases) ? signature : { ...signature, aliases: [] },
         );
+        remember(userSelectors.getMailOwnerId(getState()), { signatures: records });
         dispatch(signatureActions.setData(copyWithStructuralSharing(getState().signature.data, records)));
       }, 'Failed to fetch signatures: '),
     }),

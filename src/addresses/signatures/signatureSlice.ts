@@ -1,7 +1,7 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { SignatureRecord, SignatureState } from '../types';
 
-const initialState: SignatureState = { data: [] };
+const initialState: SignatureState = { data: [], isRead: false };
 
 const signatureSlice = createSlice({
   name: 'signature',
@@ -9,6 +9,7 @@ const signatureSlice = createSlice({
   reducers: {
     setData(state, { payload }: PayloadAction<SignatureRecord[]>) {
       state.data = payload;
+      state.isRead = true;
     },
     clean: () => initialState,
   },

@@ -25,7 +25,6 @@ import { openForm } from './hydration/openForm';
 import { useComposerHydration } from './hydration/useComposerHydration';
 import { useSealedQuote } from './hydration/useSealedQuote';
 import { useSender } from './sender/useSender';
-import { useSendReadiness } from './sender/useSendReadiness';
 import { useSignature } from './signatures/useSignature';
 import { useWritingTools } from './tools/useWritingTools';
 import { useLetter } from './useLetter';
@@ -50,7 +49,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     hydrate();
     setSettled(true);
   });
-  const { chooseSender, settleSender } = useSender(openedWith, updateForm);
+  const { chooseSender, settleSender } = useSender(openedWith, form, updateForm);
   const { finishQuote, ...sealedQuote } = useSealedQuote(openedWith, form, updateForm);
 
   const writerId = useAppSelector(getWriterId);
@@ -68,7 +67,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
   const { addressedForm, ...recipients } = useRecipientEntry(form, updateForm, () =>
     foldingHead.tell('headNeeded'),
   );
-  const { notifyFromChanged, openSignatureMenu, awaitSignature } = useSignature({
+  const { notifyFromChanged, openSignatureMenu } = useSignature({
     params: openedWith,
     form,
     setHtml,
@@ -105,12 +104,11 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     blurEditor();
     return editor.current ? { html: await editor.current.finishTyping() } : {};
   };
-  const getReady = useSendReadiness({ settleSender, awaitSignature });
   const { handleSend, sendOpenly, isSending, stopSending, closeLetter } = useLetter({
     params: openedWith,
     form: addressedForm,
     isHydrated,
-    getReady,
+    getReady: settleSender,
     finishTyping: async () => ({ ...(await leaveText()), ...(await finishQuote()) }),
     markKeyless: (addresses) => updateForm((now) => markKeyless(now, addresses)),
     askAccountPassword: encryption.askAccountPassword,

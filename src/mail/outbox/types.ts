@@ -1,5 +1,5 @@
 import type { Person } from '@/mail/records';
-import type { AttachmentSource } from '@/mail/routeParams';
+import type { AttachmentSource, Undecided } from '@/mail/routeParams';
 
 export type EncryptionTypeLabel = 'Encrypt by password' | 'Vorlix encryption' | 'Standard encryption';
 
@@ -67,4 +67,5 @@ export interface ComposerForm {
   isQuoteSealed?: boolean;
   attachments: ComposerAttachment[];
   encryption: EncryptionState;
+  undecided?: Undecided;
 }

@@ -1,6 +1,7 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { canUnlockV2VKeys, decryptV2VMessageForUser, type V2VDecryptionInput } from '@/accounts/v2v';
 import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
+import { listKeyOwners } from '@/addresses/known/known';
 import type { AppThunk } from '@/store/state';
 
 type SealedMail = Pick<V2VDecryptionInput, 'content' | 'message' | 'secret'>;
@@ -17,7 +18,7 @@ export const openWithOwnKeys =
     const guard = guardAccount(getState);
     const { phrases, data: user } = getState().user;
     const open = () =>
-      decryptV2VMessageForUser({ ...mail, aliases: getState().alias.data, password, phrases, user });
+      decryptV2VMessageForUser({ ...mail, aliases: listKeyOwners(getState()), password, phrases, user });
 
     const tried = getState().alias.data;
     const text = open();

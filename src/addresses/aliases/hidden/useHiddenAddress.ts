@@ -59,7 +59,7 @@ export function useHiddenAddress(alias: AliasRecord, close: () => void) {
   const confirmDeletion = () =>
     VorlixAlert.alert(
       'Delete address?',
-      "This address will be deleted for good and you'll stop receiving emails.",
+      "This address will be deleted for good and you'll stop receiving emails. Encrypted emails sent to it will only open on devices where you are signed in now, until you sign out.",
       [
         { text: 'Cancel', style: 'cancel' },
         { text: 'Delete', style: 'destructive', onPress: () => void deletion.submit() },

@@ -1,3 +1,6 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { getKnownSetting } from '@/addresses/known/known';
+import { readProfile } from '@/auth/readProfile';
 import { stripHtml } from '@/mail/bodies/plainText';
 import { storage } from '@/platform/storage';
 import type { AppThunk } from '@/store/state';
@@ -18,12 +21,19 @@ const buildSecurityHelperRequest = (html: string, subject: string) => ({
   ...(subject && { subject }),
 });
 
+/** Waits for the profile if need be: the check is left out only if it's known to be off. */
+const isCheckWanted = (): AppThunk<Promise<boolean>> => async (dispatch, getState) => {
+  const guard = guardAccount(getState);
+  const isOn = () => getKnownSetting(getState(), 'securityHelperEnabled');
+  if (isOn() === null) await dispatch(readProfile());
+  return guard.isCurrent() && isOn() !== false;
+};
+
 /** Null when nothing was found, when the user has turned the check off, or when the service doesn't answer. */
 export const checkForSensitiveContent =
   (html: string, subject: string): AppThunk<Promise<SensitiveContentReveals | null>> =>
-  async (dispatch, getState) => {
-    const isWanted = getState().user.data?.securityHelperEnabled === true;
-    if (!isWanted || storage.getString(DISMISSED_KEY) === 'true') return null;
+  async (dispatch) => {
+    if (storage.getString(DISMISSED_KEY) === 'true' || !(await dispatch(isCheckWanted()))) return null;
     const { checkForSensitiveData } = securityHelperApi.endpoints;
     const request = dispatch(
       checkForSensitiveData.initiate(buildSecurityHelperRequest(html, subject), { track: false }),

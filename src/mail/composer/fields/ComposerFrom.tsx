@@ -1,6 +1,9 @@
 import { useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { shallowEqual } from 'react-redux';
+import { getKnownAddresses } from '@/addresses/known/known';
 import type { FromOption } from '@/mail/outbox/types';
+import { getDefaultSender } from '@/mail/outbox/writing/sender';
 import { useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
 import { useOnDemand } from '@/ui/hooks';
@@ -22,9 +25,10 @@ export function ComposerFrom({ selectedFrom, onSelectFrom }: ComposerFromProps) 
   const { colors, isDark } = useTheme();
   const sheet = useRef<BottomSheetHandle>(null);
   const [isSheetMounted, mountSheet] = useOnDemand();
-  const profile = useAppSelector((state) => state.user.data);
+  const main = useAppSelector(getDefaultSender, shallowEqual);
+  const known = useAppSelector(getKnownAddresses);
+  const options = useMemo(() => getFromOptions(main, known ?? []), [main, known]);
   const aliases = useAppSelector((state) => state.alias.data);
-  const options = useMemo(() => getFromOptions(profile, aliases), [profile, aliases]);
   const deactivated = useMemo(() => findDeactivated(aliases), [aliases]);
   const canChoose = options.length > 1;
   const name = nameSender(selectedFrom, options);

@@ -35,7 +35,7 @@ test('data that arrives late fills empty fields and replaces nothing that the us
   function Screen() {
     const [form, setForm] = useState(() => openForm(params, store.getState()));
     const { isHydrated, hydrate } = useComposerHydration({ params, updateForm: setForm });
-    const { chooseSender } = useSender(params, setForm);
+    const { chooseSender } = useSender(params, form, setForm);
     // biome-ignore lint/correctness/useExhaustiveDependencies: once, as when the screen stands
     useEffect(hydrate, []);
     screen.form = form;

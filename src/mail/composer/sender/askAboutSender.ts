@@ -1,20 +1,14 @@
 import { VorlixAlert } from '@/ui/alerts';
-import type { WantedSender } from './findSender';
-
-export const describeMissingSender = (wanted: WantedSender): string =>
-  'address' in wanted
-    ? `${wanted.address} is not one of your addresses any more.`
-    : 'The address that this message was sent to can’t be found among yours.';
 
 /**
- * Asks before a letter is sent from the main address instead of the wanted one. The recipient would learn that both
- * addresses belong to the user.
+ * Asks before a letter leaves from an address that the user hasn't chosen. The recipient would learn that it belongs to
+ * the same person as the one that was written to.
  */
-export const askAboutSender = (wanted: WantedSender, mainAddress: string): Promise<boolean> =>
+export const askAboutSender = (reason: string, address: string, isMain: boolean): Promise<boolean> =>
   new Promise((resolve) =>
     VorlixAlert.alert(
-      'Send from your main address?',
-      `${describeMissingSender(wanted)} Your message would leave from ${mainAddress}.`,
+      isMain ? 'Send from your main address?' : 'Send from this address?',
+      `${reason} Your message would leave from ${address}.`,
       [
         { text: 'Cancel', style: 'cancel' },
         { text: 'Send', onPress: () => resolve(true) },

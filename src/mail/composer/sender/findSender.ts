@@ -1,76 +1,50 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
-import type { AliasRecord } from '@/addresses/types';
+import type { ApiError } from '@/api/types';
 import { messageApi } from '@/mail/lists/messageApi';
-import type { MessageRequest } from '@/mail/lists/messageQueries';
-import type { FromOption } from '@/mail/outbox/types';
-import type { ComposerRouteParams } from '@/mail/routeParams';
+import type { FullMessage } from '@/mail/records';
+import type { AnsweredMessage, ComposerRouteParams, Undecided } from '@/mail/routeParams';
 import type { AppThunk } from '@/store/state';
-import { toOption } from './fromOptions';
+import { judge } from './undecided';
 
-/** Which of the user's addresses a letter should be sent from, as far as the letter tells. */
-export type WantedSender =
-  /** A draft keeps the address that it was written from. */
-  | { address: string }
-  /** An answer is sent from the address that the original was sent to. This is the id of that address. */
-  | { answeredId: string }
-  /** The device doesn't know yet which address this message was sent to, and has to read it. */
-  | { answered: MessageRequest };
-
-export type SenderFinding =
-  /** `sender` is undefined for the main address. */
-  | { kind: 'found'; sender?: FromOption }
-  /** `isCertain`: the service has confirmed that the account doesn't have this address. */
-  | { kind: 'missing'; isCertain: boolean };
-
-/** Returns null if the letter is sent from the main address unless the user chooses another. */
-export function getWantedSender({ mode, data }: ComposerRouteParams): WantedSender | null {
-  if (!data || !mode || mode === 'new') return null;
-  const { from, replyFromAddressId, mailboxId, replyToId } = data;
-  if (mode === 'draft') return from?.address ? { address: from.address } : null;
-  if (replyFromAddressId) return { answeredId: replyFromAddressId };
-  return mailboxId && replyToId ? { answered: { mailbox: mailboxId, id: Number(replyToId) } } : null;
-}
-
-/** Answers are not sent from hidden aliases or deactivated addresses, but from the main address instead. */
-const canAnswer = ({ active, main, addressType }: AliasRecord) =>
-  active && !main && addressType !== 'hidden-alias';
+const readAnswered =
+  ({ mailbox, id }: AnsweredMessage): AppThunk<Promise<{ message?: FullMessage; isGone: boolean }>> =>
+  async (dispatch) => {
+    if (!mailbox || !id) return { isGone: false };
+    const { getMessage } = messageApi.endpoints;
+    const { data, error } = await dispatch(getMessage.initiate({ mailbox, id }, { subscribe: false }));
+    return { message: data, isGone: !data && (error as ApiError | undefined)?.status === 404 };
+  };
 
 /**
- * Returns undefined if the list lacks the address: the list may be old or still loading, or the address was deleted.
+ * Reads what the choice of the sender needs: the answered message, and the addresses if the wanted one isn't among them.
+ * Another device may have created it. Returns what is known then.
  */
-export function matchSender(
-  wanted: WantedSender,
-  mainAddress: string | undefined,
-  addresses: readonly AliasRecord[],
-): SenderFinding | undefined {
-  if ('answered' in wanted) return undefined;
-  if ('address' in wanted && wanted.address === mainAddress) return { kind: 'found' };
-  const own = addresses.find(({ id, address }) =>
-    'address' in wanted ? address === wanted.address : id === wanted.answeredId,
-  );
-  if (!own) return undefined;
-  const isUsed = 'address' in wanted ? !own.main : canAnswer(own);
-  return { kind: 'found', sender: isUsed ? toOption(own.id, own.name, own.address) : undefined };
-}
-
-/** Reads the addresses again if this device doesn't know the wanted one: another device may have created it. */
 export const findSender =
-  (wanted: WantedSender): AppThunk<Promise<SenderFinding>> =>
+  (wanted: Undecided, params: ComposerRouteParams): AppThunk<Promise<Undecided>> =>
   async (dispatch, getState) => {
     const guard = guardAccount(getState);
-    if ('answered' in wanted) {
-      const message = await dispatch(
-        messageApi.endpoints.getMessage.initiate(wanted.answered, { subscribe: false }),
-      );
-      if (!message.data) return { kind: 'missing', isCertain: false };
-      const { address: answeredId } = message.data;
-      return answeredId ? dispatch(findSender({ answeredId })) : { kind: 'found' };
+    let undecided = wanted;
+    if (wanted.answered && !wanted.answered.addressId) {
+      const { message, isGone } = await dispatch(readAnswered(wanted.answered));
+      if (!guard.isCurrent()) return wanted;
+      const addressId = message?.address;
+      if (addressId) undecided = { ...wanted, answered: { ...wanted.answered, addressId } };
+      // Nothing tells the address any more.
+      else if (message || isGone) undecided = { ...wanted, answered: undefined };
     }
-    const match = () => matchSender(wanted, getState().user.data?.address, getState().alias.data);
-    const known = match();
-    if (known) return known;
-    const isRead = await dispatch(refetchAddresses());
-    if (!guard.isCurrent()) return { kind: 'missing', isCertain: false };
-    return match() ?? { kind: 'missing', isCertain: isRead };
+    const verdict = judge(undecided, params, getState());
+    if (verdict.is === 'unknown' || (verdict.is === 'doubtful' && verdict.isMissing)) {
+      await dispatch(refetchAddresses());
+    }
+    return undecided;
+  };
+
+/** Whether everybody who has the answered message knows this address of the user already. */
+export const isNamedIn =
+  (answered: AnsweredMessage, address: string): AppThunk<Promise<boolean>> =>
+  async (dispatch) => {
+    const { message } = await dispatch(readAnswered(answered));
+    const people = message ? [message.from, ...(message.to ?? []), ...(message.cc ?? [])] : [];
+    return people.some((person) => person?.address.trim().toLowerCase() === address.toLowerCase());
   };

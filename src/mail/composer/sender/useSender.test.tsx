@@ -36,7 +36,7 @@ test('an answer to all leaves out the own address, even if another device has ju
   // biome-ignore lint/correctness/noComponentHookFactories: each test draws its own once
   function Screen() {
     const [form, setForm] = useState<ComposerForm>(shown);
-    useSender(params, setForm);
+    useSender(params, form, setForm);
     shown = form;
     return null;
   }

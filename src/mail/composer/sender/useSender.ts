@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { useStore } from 'react-redux';
 import type { ComposerForm, FromOption } from '@/mail/outbox/types';
 import { getDefaultSender } from '@/mail/outbox/writing/sender';
@@ -7,34 +7,24 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { showInfoToast } from '@/ui/toasts';
-import { changeRecipients, type UpdateForm } from '../composerForm';
-import { askAboutSender, describeMissingSender } from './askAboutSender';
-import { findSender, getWantedSender, matchSender, type SenderFinding } from './findSender';
+import type { UpdateForm } from '../composerForm';
+import { askAboutSender } from './askAboutSender';
+import { findSender, isNamedIn } from './findSender';
+import { chooseSender, decide, hasOneAddress, judge } from './undecided';
+import { useDrawing } from './useDrawing';
+
+const UNREAD = 'It isn’t known yet which of your addresses this conversation uses.';
 
 /**
- * Removes the user's own address from the recipients of an answer to all. It was added if this device didn't know the
- * address when the answer was opened.
+ * Keeps the letter's sender right while the user's addresses become known. Nothing replaces a sender that the user has
+ * chosen.
  */
-const withoutRecipient = (form: ComposerForm, own: string): ComposerForm =>
-  (['to', 'cc'] as const).reduce(
-    (now, field) =>
-      changeRecipients(
-        now,
-        field,
-        now[field].filter(({ address }) => address !== own),
-      ),
-    form,
-  );
-
-/**
- * Sets the letter's sender. If the letter should be sent from another address than the main one, that address is filled
- * in as soon as it is found. If it can't be found, Send asks before using the main one.
- */
-export function useSender(params: ComposerRouteParams = {}, updateForm: UpdateForm) {
+export function useSender(params: ComposerRouteParams = {}, form: ComposerForm, updateForm: UpdateForm) {
   const store = useStore<StoreState>();
   const dispatch = useAppDispatch();
   const user = useAppSelector((state) => state.user.data);
   const addresses = useAppSelector((state) => state.alias.data);
+  const awaitDrawing = useDrawing();
 
   // The user's profile may load, or change on another device, after the letter was opened.
   useEffect(() => {
@@ -48,63 +38,76 @@ export function useSender(params: ComposerRouteParams = {}, updateForm: UpdateFo
     });
   }, [user, store, updateForm]);
 
-  const [wanted] = useState(() => getWantedSender(params));
-  /** True once the sender is decided. The search must not replace a sender that the user has chosen. */
-  const isSettled = useRef(wanted === null);
-  const isGone = useRef(false);
-  const search = useRef<Promise<SenderFinding>>(undefined);
+  const decideAnew = useStableCallback(() => updateForm((now) => decide(now, params, store.getState())));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: decides again when more is known
+  useEffect(decideAnew, [user, addresses, decideAnew]);
 
-  const take = useStableCallback((finding: SenderFinding | undefined) => {
-    if (isSettled.current || finding?.kind !== 'found') return;
-    isSettled.current = true;
-    const { sender } = finding;
-    if (!sender) return;
-    updateForm((now) => {
-      const form = { ...now, selectedFrom: sender };
-      return params.mode === 'replyAll' ? withoutRecipient(form, sender.address) : form;
-    });
+  const getOpen = useStableCallback(() => {
+    const { undecided } = form;
+    return undecided?.from || undecided?.answered ? undecided : null;
   });
-
-  useEffect(() => {
-    if (wanted) take(matchSender(wanted, user?.address, addresses));
-  }, [wanted, user, addresses, take]);
-
+  const search = useRef<Promise<void>>(undefined);
   const find = useStableCallback(async () => {
-    if (!wanted || isSettled.current) return;
-    search.current ??= dispatch(findSender(wanted));
-    const finding = await search.current;
-    if (isGone.current) return;
-    take(finding);
-    // The service could not be reached, so Send searches again.
-    if (finding.kind === 'missing' && !finding.isCertain) search.current = undefined;
-    return finding;
+    const open = getOpen();
+    if (!open) return;
+    const found = await dispatch(findSender(open, params));
+    // The user may have chosen a sender meanwhile.
+    updateForm((now) => (now.undecided === open ? { ...now, undecided: found } : now));
+    decideAnew();
+    await awaitDrawing();
+  });
+  const findOnce = useStableCallback(() => {
+    search.current ??= find().finally(() => {
+      search.current = undefined;
+    });
+    return search.current;
   });
 
+  const isGone = useRef(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only when the letter opens
   useEffect(() => {
     isGone.current = false;
-    void find().then((finding) => {
-      const isDeleted = finding?.kind === 'missing' && finding.isCertain && !isSettled.current;
-      if (isDeleted && wanted && 'address' in wanted) showInfoToast(describeMissingSender(wanted));
+    void findOnce().then(() => {
+      const open = getOpen();
+      const verdict = open?.from && !isGone.current ? judge(open, params, store.getState()) : null;
+      if (verdict?.is === 'doubtful' && verdict.isMissing) showInfoToast(verdict.reason);
     });
     return () => {
       isGone.current = true;
     };
-  }, [find, wanted]);
+  }, [findOnce]);
+
+  /** Whether the letter may leave from `sender`, though the user hasn't chosen it. */
+  const isAllowed = async (reason: string | null, sender: FromOption): Promise<boolean> => {
+    const state = store.getState();
+    const isMain = sender.address === getDefaultSender(state).address;
+    if (reason === null) {
+      const answered = getOpen()?.answered;
+      // Only the main address is ever an interim sender.
+      if (!isMain || !answered || hasOneAddress(state)) return true;
+      if (answered.addressId && (await dispatch(isNamedIn(answered, sender.address)))) return true;
+    }
+    return !isGone.current && askAboutSender(reason ?? UNREAD, sender.address, isMain);
+  };
 
   return {
-    chooseSender: useStableCallback((selectedFrom: FromOption) => {
-      isSettled.current = true;
-      updateForm((now) => ({ ...now, selectedFrom }));
-    }),
+    chooseSender: useStableCallback((sender: FromOption) => updateForm((now) => chooseSender(now, sender))),
     /**
-     * Called before the letter is sent. Resolves to false if the user doesn't want to send it from the main address.
+     * Called before the letter is sent. Resolves when the sender is in the form; to false if the user wants to change
+     * something first.
      */
     settleSender: useStableCallback(async () => {
-      await find();
-      if (isSettled.current || !wanted) return true;
+      await findOnce();
+      await awaitDrawing();
+      const open = getOpen();
+      if (!open) return true;
       if (isGone.current) return false;
-      isSettled.current = await askAboutSender(wanted, getDefaultSender(store.getState()).address);
-      return isSettled.current;
+      const verdict = judge(open, params, store.getState());
+      const reason = verdict.is === 'doubtful' ? verdict.reason : null;
+      if (verdict.is !== 'decided' && !(await isAllowed(reason, verdict.sender))) return false;
+      updateForm((now) => (getOpen() ? chooseSender(now, verdict.sender) : now));
+      await awaitDrawing();
+      return true;
     }),
   };
 }

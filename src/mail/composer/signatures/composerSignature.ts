@@ -19,9 +19,10 @@ export interface SignatureSessionParams {
 export interface SignatureSource {
   selectedFromAddress: string;
   user: { address: string } | null | undefined;
-  aliases: readonly AliasRecord[];
-  signatures: readonly SignatureRecord[];
-  signaturesEnabled: boolean;
+  /** What isn't known yet is null. */
+  aliases: readonly AliasRecord[] | null;
+  signatures: readonly SignatureRecord[] | null;
+  signaturesEnabled: boolean | null;
 }
 
 /** The main address is never treated as an alias: it gets the account's default signature. */
@@ -42,18 +43,20 @@ export const getComposerSignatureSessionKey = (params: SignatureSessionParams) =
     ),
   );
 
-export const resolveSignature = ({
+/** Null while the sender's signature isn't known. */
+export function resolveSignature({
   selectedFromAddress,
   user,
   aliases,
   signatures,
   signaturesEnabled,
-}: SignatureSource) =>
-  resolveSignatureForAlias(
-    signatures,
-    getAliasIdForFromAddress({ address: selectedFromAddress }, user, aliases),
-    signaturesEnabled,
-  );
+}: SignatureSource): SignatureRecord | null {
+  if (signaturesEnabled === false) return resolveSignatureForAlias([], null, false);
+  const isMain = selectedFromAddress === user?.address;
+  if (signaturesEnabled === null || !signatures || !(aliases || isMain)) return null;
+  const aliasId = getAliasIdForFromAddress({ address: selectedFromAddress }, user, aliases ?? []);
+  return resolveSignatureForAlias(signatures, aliasId, true);
+}
 
 export interface SigningState {
   sessionKey: string;
@@ -85,6 +88,7 @@ export function signMainPart(
   // A draft's text is filled in a moment after the screen opens.
   if (state.isPicked || (isDraft && html === COMPOSER_DEFAULT_HTML)) return { state, html };
   const signature = resolveSignature(source);
+  if (!signature) return { state, html };
   const { selectedFromAddress, signaturesEnabled } = source;
   const { id, appendVorlixSignature } = signature;
   const appliedKey = JSON.stringify([selectedFromAddress, id, !!appendVorlixSignature, signaturesEnabled]);

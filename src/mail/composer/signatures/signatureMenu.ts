@@ -29,18 +29,18 @@ const readText = (html: string) =>
 function findActiveId(html: string, source: SignatureSource): string {
   const content = getComposerSignatureBlockContent(html);
   if (content === null) return NO_SIGNATURE_ID;
-  const offered = [...source.signatures, BUILTIN_DEFAULT_SIGNATURE];
+  const offered = [...(source.signatures ?? []), BUILTIN_DEFAULT_SIGNATURE];
   const same =
     offered.find((signature) => buildSignatureContent(signature) === content) ??
     offered.find((signature) => readText(buildSignatureContent(signature)) === readText(content));
-  return (same ?? resolveSignature(source)).id;
+  return (same ?? resolveSignature(source))?.id ?? NO_SIGNATURE_ID;
 }
 
 export function buildComposerSignatureMenuOptions({
   html,
   ...source
 }: SignatureSource & { html: string }): SignatureMenuOption[] {
-  const { signatures } = source;
+  const signatures = source.signatures ?? [];
   const activeId = findActiveId(html, source);
   return [
     { id: NO_SIGNATURE_ID, label: 'No signature', signature: null },

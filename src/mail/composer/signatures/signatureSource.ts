@@ -1,15 +1,29 @@
-import { resolveSignaturesEnabled } from '@/addresses/signatures/signatures';
+import {
+  getKnownAddresses,
+  getKnownSetting,
+  getKnownSignatures,
+  getMainAddress,
+} from '@/addresses/known/known';
 import type { StoreState } from '@/store/state';
 import type { SignatureSource } from './composerSignature';
 
 /** Collects what the choice of a signature for this address depends on. */
-export const getSignatureSource = (
-  { user, alias, signature }: Pick<StoreState, 'user' | 'alias' | 'signature'>,
+export function getSignatureSource(
+  state: Pick<StoreState, 'user' | 'alias' | 'signature'>,
   selectedFromAddress: string,
-): SignatureSource => ({
-  selectedFromAddress,
-  user: user.data,
-  aliases: alias.data,
-  signatures: signature.data,
-  signaturesEnabled: resolveSignaturesEnabled(user.data?.signaturesEnabled),
-});
+): SignatureSource {
+  const address = getMainAddress(state);
+  return {
+    selectedFromAddress,
+    user: address ? { address } : null,
+    aliases: getKnownAddresses(state),
+    signatures: getKnownSignatures(state),
+    signaturesEnabled: getKnownSetting(state, 'signaturesEnabled'),
+  };
+}
+
+export const isSameSource = (one: SignatureSource, other: SignatureSource): boolean =>
+  one.user?.address === other.user?.address &&
+  (['selectedFromAddress', 'aliases', 'signatures', 'signaturesEnabled'] as const).every(
+    (part) => one[part] === other[part],
+  );

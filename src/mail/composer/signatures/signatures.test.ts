@@ -33,7 +33,7 @@ const fresh = sign('fresh', { isDefault: true, updated: '2026-01-01', appendVorl
 const sales = sign('sales', { aliases: ['a1'] });
 const main = sign('main', { aliases: ['a0'] });
 
-const source: SignatureSource = {
+const source = {
   selectedFromAddress: 'ann@vorlix.example',
   user: { address: 'ann@vorlix.example' },
   aliases: [
@@ -42,9 +42,9 @@ const source: SignatureSource = {
   ] as AliasRecord[],
   signatures: [old, sales, fresh, main],
   signaturesEnabled: true,
-};
+} satisfies SignatureSource;
 
-test.each<[string, Partial<SignatureSource>, SignatureRecord]>([
+test.each<[string, Partial<SignatureSource>, SignatureRecord | null]>([
   ['the main address takes the newest default, not what is bound to its own alias', {}, fresh],
   [
     'an alias takes the signature that is bound to it',
@@ -54,6 +54,14 @@ test.each<[string, Partial<SignatureSource>, SignatureRecord]>([
   ['an alias without one takes the default', { selectedFromAddress: 'other@vorlix.example' }, fresh],
   ['without signatures the product footer is used', { signatures: [] }, BUILTIN_DEFAULT_SIGNATURE],
   ['with signatures switched off, too', { signaturesEnabled: false }, BUILTIN_DEFAULT_SIGNATURE],
+  ['signatures that aren’t known yet are no reason for the footer', { signatures: null }, null],
+  ['nor is a profile that isn’t loaded', { signaturesEnabled: null }, null],
+  ['the main address needs no list of addresses', { aliases: null }, fresh],
+  [
+    'but another address does: it may have a signature of its own',
+    { selectedFromAddress: 'sales@vorlix.example', aliases: null },
+    null,
+  ],
 ])('%s', (_, change, expected) => expect(resolveSignature({ ...source, ...change })).toBe(expected));
 
 test('the text about the limit fits any number', () => {
@@ -93,6 +101,13 @@ test('a letter is signed as its sender signs, until the user chooses', () => {
   // The user removed the signature or edited it.
   expect(follow('draft', '<p>Hi</p>', {}, { ...toSales, isSenderChanged: true })).toEqual([null, null]);
   expect(signByHand(signed, null)).toBe('<p>Hi</p><p><br></p><p><br></p>');
+});
+
+test('a letter gets its first signature as soon as that is known', () => {
+  expect(follow('new', '<p>Hi</p>', { signatures: null }, {})).toEqual([
+    null,
+    `<p>fresh</p>${VORLIX_SIGNATURE_HTML}`,
+  ]);
 });
 
 test('each letter is signed anew', () => {

@@ -38,8 +38,6 @@ export function useComposerSignatureAutoInsert({
   });
 
   return {
-    /** Whether the user has chosen a signature. The application then doesn't change it any more. */
-    isPicked: () => signing.current.isPicked,
     /** Must be called right before the sender changes. */
     notifyFromChanged: useStableCallback(() => {
       signing.current = { ...signing.current, isSenderChanged: true };

@@ -1,12 +1,11 @@
-import { shallowEqual } from 'react-redux';
 import { signatureApi } from '@/addresses/signatures/signatureApi';
 import type { ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
-import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { type MenuAnchor, useContextMenu } from '@/ui/menu';
 import { buildComposerSignatureMenuOptions } from './signatureMenu';
-import { getSignatureSource } from './signatureSource';
+import { getSignatureSource, isSameSource } from './signatureSource';
 import { useComposerSignatureAutoInsert } from './useComposerSignatureAutoInsert';
 
 interface SignatureOptions {
@@ -27,16 +26,15 @@ export function useSignature({
   stopTyping,
   isSettled,
 }: SignatureOptions) {
-  const dispatch = useAppDispatch();
   const menu = useContextMenu();
   // The answer goes to the store. The screen doesn't need to render for each state of the request.
   signatureApi.endpoints.getSignatures.useQuerySubscription(undefined, { skip: !isSettled });
   const source = useAppSelector(
     (state) => getSignatureSource(state, form.selectedFrom.address),
-    shallowEqual,
+    isSameSource,
   );
   const { html } = form;
-  const { isPicked, notifyFromChanged, notifyManualSignaturePick } = useComposerSignatureAutoInsert({
+  const { notifyFromChanged, notifyManualSignaturePick } = useComposerSignatureAutoInsert({
     ...source,
     html,
     setHtml,
@@ -61,13 +59,5 @@ export function useSignature({
       },
     });
   });
-  /**
-   * Waits until the account's signatures are loaded, or loading takes too long. Otherwise the first letter after a
-   * start could be sent without one.
-   */
-  const awaitSignature = useStableCallback(async () => {
-    if (mode === 'draft' || isPicked() || !source.signaturesEnabled) return;
-    await dispatch(signatureApi.endpoints.getSignatures.initiate(undefined, { subscribe: false }));
-  });
-  return { notifyFromChanged, openSignatureMenu, awaitSignature };
+  return { notifyFromChanged, openSignatureMenu };
 }

@@ -1,8 +1,8 @@
 import * as v from 'valibot';
+import { getDeviceKey } from '@/accounts/deviceKey';
 import { decryptAES256CBC, encryptAES256CBC } from '@/accounts/keys';
-import { randomBytes } from '@/platform/random';
 import type { RecordStore } from '@/platform/recordStore';
-import { getSecureItem, getSecureKeys, removeSecureItem, setSecureItem } from '@/platform/secureStore';
+import { removeSecureItem } from '@/platform/secureStore';
 import { getStoredQuote } from '../html/letterHtml';
 import { isSafe, type Letter, UNSAVED } from '../letter';
 import type { ComposerAttachment, ComposerForm } from '../types';
@@ -16,17 +16,7 @@ const getKeyName = (account: string) => `unsaved-letters:${account}`;
  * The key that encrypts the account's letters. It stays in the device's key store after the session has ended. Throws
  * if the key store doesn't answer.
  */
-export function getLetterKey(account: string): string {
-  const name = getKeyName(account);
-  // If the key store failed at the start, `getSecureKeys` reads it again.
-  const known = getSecureItem(name) ?? (getSecureKeys().includes(name) ? getSecureItem(name) : undefined);
-  if (known) return known;
-  // A new key would replace the existing one, and the letters on the device could never be read again.
-  if (getSecureKeys().includes(name)) throw new Error('The key store doesn’t answer yet');
-  const key = Array.from(randomBytes(16), (byte) => byte.toString(16).padStart(2, '0')).join('');
-  setSecureItem(name, key);
-  return key;
-}
+export const getLetterKey = (account: string): string => getDeviceKey(getKeyName(account));
 
 /** Without the bytes of the files, which are read again from where they came. */
 const withoutContents = (files: readonly ComposerAttachment[]) =>

@@ -3,21 +3,23 @@ import { hasComposerMeaningfulContent } from '../html/composerHtml';
 import { getStoredQuote } from '../html/letterHtml';
 import type { ComposerForm } from '../types';
 
+/**
+ * The address that the draft is stored under. If the user no longer has the one that it was written from, that one stays
+ * until the user chooses another.
+ */
+export const getDraftSender = ({ undecided, selectedFrom }: ComposerForm): Person => {
+  const { name, address } = undecided?.from ?? selectedFrom;
+  return { name, address };
+};
+
 const describePerson = ({ address, name }: Person) => [address, name];
 
 /** All but the text, which may be long. */
-function describeFrame({
-  selectedFrom,
-  to,
-  cc,
-  bcc,
-  subject,
-  attachments,
-  encryption,
-}: ComposerForm): string {
+function describeFrame(form: ComposerForm): string {
+  const { to, cc, bcc, subject, attachments, encryption } = form;
   const { encryptionType, passwordSettings } = encryption;
   return JSON.stringify([
-    describePerson(selectedFrom),
+    describePerson(getDraftSender(form)),
     [to, cc, bcc].map((people) => people.map(describePerson)),
     subject,
     attachments.map(({ id, filename, size, type }) => [id, filename, size, type]),

@@ -4,6 +4,7 @@ import { getDraftHtml } from '../html/letterHtml';
 import { toWireEncryptionType } from '../requests/wireEncryption';
 import type { AttachmentPayload, DraftPayload } from '../requests/wireTypes';
 import type { ComposerForm, ComposerRecipient } from '../types';
+import { getDraftSender } from './draftContent';
 
 export function mapRecipients(
   list: readonly ComposerRecipient[],
@@ -65,12 +66,12 @@ export function buildDraftPayload({
   reference,
   replaceDraftId,
 }: DraftPayloadInput): DraftPayload {
-  const { selectedFrom, to, encryption } = form;
+  const { to, encryption } = form;
   const encryptionType = toWireEncryptionType(encryption.encryptionType);
   const { expiration, hint } = (encryptionType === 'password' && encryption.passwordSettings) || {};
   const replacedId = Number.parseInt(replaceDraftId ?? '', 10);
   return {
-    from: { address: selectedFrom.address, name: selectedFrom.name },
+    from: getDraftSender(form),
     ...(to.length > 0 && { to: mapRecipients(to) }),
     cc: mapRecipients(form.cc),
     bcc: mapRecipients(form.bcc),

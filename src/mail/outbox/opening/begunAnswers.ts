@@ -1,4 +1,6 @@
 import type { DraftReferenceAction, SavedDraftRef } from '@/mail/records';
+import type { ComposerData, Undecided } from '@/mail/routeParams';
+import { getDraftSender } from '../drafts/draftContent';
 import type { Letter } from '../letter';
 
 interface Answered {
@@ -10,21 +12,39 @@ interface Answered {
 const toKey = ({ mailbox, id }: Answered, action: DraftReferenceAction) =>
   `${mailbox}:${id}:${action === 'forward' ? 'forward' : 'reply'}`;
 
+const toDraftKey = ({ mailbox, id }: SavedDraftRef) => `${mailbox}:${id}`;
+
+interface StoredSender {
+  address: string;
+  undecided: Undecided;
+}
+
 /**
  * Remembers the drafts of answers that this device has stored. On a slow network, the list of messages names them too
- * late.
+ * late. The service doesn't store whether the user has chosen the sender.
  */
 export function createBegunAnswers() {
   const drafts = new Map<string, SavedDraftRef>();
+  const senders = new Map<string, StoredSender>();
   return {
     find: (message: Answered, action: DraftReferenceAction) => drafts.get(toKey(message, action)),
     forget: (message: Answered, action: DraftReferenceAction) => void drafts.delete(toKey(message, action)),
+    /** What the service doesn't know of a stored draft. Another device may have changed its sender since. */
+    complete(draft: SavedDraftRef, data: ComposerData): ComposerData {
+      const known = senders.get(toDraftKey(draft));
+      return known && known.address === data.from?.address ? { ...data, undecided: known.undecided } : data;
+    },
     /** Called at the end of a letter. A letter that was sent or discarded has no draft. */
-    note({ reference, draft }: Letter): void {
+    note({ reference, draft, form }: Letter): void {
       if (!reference) return;
       const key = toKey(reference, reference.action);
-      if (draft) drafts.set(key, { id: draft.id, mailbox: draft.mailbox });
-      else drafts.delete(key);
+      if (!draft) {
+        drafts.delete(key);
+        return;
+      }
+      drafts.set(key, { id: draft.id, mailbox: draft.mailbox });
+      const { address } = getDraftSender(form);
+      senders.set(toDraftKey(draft), { address, undecided: form.undecided ?? {} });
     },
   };
 }

@@ -87,7 +87,7 @@ export function createLetterOpening(options: OpeningOptions) {
         if (!runner && ended === countEnded()) {
           const params = {
             mode: 'draft',
-            data: buildDraftComposerData(data, draft.mailbox, draft.id),
+            data: answers.complete(draft, buildDraftComposerData(data, draft.mailbox, draft.id)),
           } as const;
           return { params };
         }

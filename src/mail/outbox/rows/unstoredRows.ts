@@ -1,21 +1,21 @@
 import { htmlToPlainText } from '@/html/htmlText';
 import type { MessageRow, SavedDraftRef } from '@/mail/records';
 import { createSignal } from '@/platform/signal';
-import { saysTheSame } from '../drafts/draftContent';
+import { getDraftSender, saysTheSame } from '../drafts/draftContent';
 import type { Letter } from '../letter';
 import { toWireEncryptionType } from '../requests/wireEncryption';
 
 const INTRO_LENGTH = 128;
 
 function toRow({ form, folders }: Letter, id: number): MessageRow {
-  const { selectedFrom, to, cc, bcc, subject, html, attachments, encryption } = form;
+  const { to, cc, bcc, subject, html, attachments, encryption } = form;
   const now = new Date().toISOString();
   return {
     id,
     mailbox: folders.drafts ?? '',
     idate: now,
     date: now,
-    from: selectedFrom,
+    from: getDraftSender(form),
     to,
     cc,
     bcc,

@@ -1,5 +1,6 @@
 import type { DraftReference, Person } from '@/mail/records';
 import type { ComposerData, ComposerDataAttachment, ComposerRouteParams } from '@/mail/routeParams';
+import { getDraftSender } from '../drafts/draftContent';
 import type { AttachmentContents } from '../files/attachmentContent';
 import type { Letter } from '../letter';
 import { toWireEncryptionType } from '../requests/wireEncryption';
@@ -49,7 +50,8 @@ export function buildLetterRoute(letter: Letter, contents: AttachmentContents): 
   const isQuoteMissing = form.isQuoteSealed && form.blockquoteHtml === null;
   const data: ComposerData = {
     ...(draft && { replaceDraftId: draft.id, mailboxId: draft.mailbox }),
-    from: toRecipient(form.selectedFrom),
+    from: getDraftSender(form),
+    undecided: form.undecided ?? {},
     to: form.to.map(toRecipient),
     cc: form.cc.map(toRecipient),
     bcc: form.bcc.map(toRecipient),

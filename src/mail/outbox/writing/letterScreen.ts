@@ -4,7 +4,7 @@ import type { ComposerForm } from '../types';
 export interface LetterScreen {
   /** Returns what was typed but hasn't reached the form yet. It must not be missing in the sent letter. */
   finishTyping: () => Promise<Partial<ComposerForm>>;
-  /** Waits until sender and signature are in the form. False if the user wants to change something first. */
+  /** Waits until the sender is in the form. False if the user wants to change something first. */
   getReady: () => Promise<boolean>;
   /** Marks the recipients who can't get user-to-user mail, and removes all other such marks. */
   markKeyless: (addresses: readonly string[]) => void;

@@ -1,4 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
+import { getKnownAddresses } from '@/addresses/known/known';
 import { waitAtMost } from '@/platform/clock';
 import type { StoreState } from '@/store/state';
 import type { LetterRunner } from '../runner/letterRunner';
@@ -64,7 +65,7 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
         form = { ...(form as ComposerForm), ...typed };
         return withSender(form, getWriter());
       },
-      getWriter: () => ({ phrases: getWriter().user.phrases, aliases: getWriter().alias.data }),
+      getWriter: () => ({ phrases: getWriter().user.phrases, aliases: getKnownAddresses(getWriter()) ?? [] }),
     });
   }
 

@@ -2,7 +2,9 @@ import { useNavigation } from '@react-navigation/native';
 import { useMemo, useRef } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
+import { listOwnAddresses } from '@/addresses/known/known';
 import { analytics } from '@/analytics';
+import { findMailboxByType } from '@/mail/folders/folderModel';
 import { messageApi } from '@/mail/lists/messageApi';
 import type { DraftReferenceAction, MessageRow } from '@/mail/records';
 import type { ComposerRouteParams } from '@/mail/routeParams';
@@ -52,8 +54,11 @@ export function useAnswers(openDetails: EmailDetails | null) {
     // The open message is still sealed. One that could not be loaded can be answered.
     if (target.isOpenMessage && target.full && !openDetails) return;
     void open(target, mode, () => {
-      const { user, alias } = getState();
-      const addresses = [user.data, ...alias.data, ...alias.hideMyMail].map((owner) => owner?.address);
+      const state = getState();
+      const { mailbox, from } = target.message;
+      // Its sender may have been deleted since, or may not be known yet.
+      const isSent = mailbox === findMailboxByType(state.mailbox.data, 'sent')?.id;
+      const addresses = [...listOwnAddresses(state), isSent ? from?.address : undefined];
       analytics.logEmailReply({ messageId: target.message.id, replyAll: mode === 'replyAll' });
       return buildReplyParams(describe(target), mode, collectReplyAddresses(addresses));
     });

@@ -22,6 +22,9 @@ const WRONG_PASSWORD = 'Error decrypting message. Incorrect password.';
 const LOST_KEYS =
   'This message was encrypted with keys your account no longer has, so it can’t be opened. This happens to Vorlix Encrypted emails received before the account was recovered with a recovery email.';
 
+const DELETED_ADDRESS =
+  'This message was encrypted for an address that you have deleted, so it can’t be opened on this device.';
+
 /** When the seed phrase isn't on this device, `key` is the account's private key instead of the password. */
 function openWithKeyAlone(content: string, key: string): string {
   const text = decryptECIES(content, key);
@@ -42,7 +45,9 @@ export const openV2VMessage =
       content && (await dispatch(openWithOwnKeys({ content, message, secret: message.secret }, password)));
     if (text) return { content: text };
     if (!canUnlockV2VKeys(password, phrases)) return fail(WRONG_PASSWORD);
-    return fail(text === null ? OUTAGE_TEXT : LOST_KEYS, false);
+    if (text === null) return fail(OUTAGE_TEXT, false);
+    const isOwn = getState().alias.data.some(({ id }) => id === message.address);
+    return fail(message.address && !isOwn ? DELETED_ADDRESS : LOST_KEYS, false);
   };
 
 /** Fetches and decrypts the content of a message that the sender protected with a password. */
