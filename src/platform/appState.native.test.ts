@@ -12,7 +12,10 @@ vi.mock('react-native', () => ({
   },
 }));
 
-afterEach(() => void vi.restoreAllMocks());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 /** As the phone's engine: of the offsets that it has read, it remembers the 32 that were asked for last. */
 function rememberOffsets(readOffset: () => number): void {
@@ -27,7 +30,8 @@ function rememberOffsets(readOffset: () => number): void {
   });
 }
 
-test('whoever hears that the application is back reads the times of the zone to which the phone has travelled', () => {
+test('the application reads the times of the zone to which the phone has travelled, as soon as it is back', () => {
+  vi.useFakeTimers();
   let offset = -60;
   rememberOffsets(() => offset);
   const read = () => new Date('2026-07-01T12:00Z').getTimezoneOffset();
@@ -44,4 +48,8 @@ test('whoever hears that the application is back reads the times of the zone to 
     ['active', -540],
     ['active', -60],
   ]);
+
+  offset = 300;
+  vi.advanceTimersByTime(60_000);
+  expect(read()).toBe(300);
 });

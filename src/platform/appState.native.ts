@@ -8,6 +8,8 @@ const toAppState = (state: string | null): AppState =>
 
 export const getAppState = (): AppState => toAppState(Device.currentState);
 
+const MINUTE_MS = 60_000;
+
 let isZoneFollowed = false;
 
 /** Registered before all listeners, so that those write times in the zone in which the user opens the application. */
@@ -19,6 +21,8 @@ function followZone(): void {
   Device.addEventListener('change', (state) => {
     if (state === 'active') replaceRememberedOffsets();
   });
+  // The phone may also arrive while the application is open.
+  setInterval(replaceRememberedOffsets, MINUTE_MS);
 }
 
 export function onAppStateChange(listener: (state: AppState) => void): () => void {
