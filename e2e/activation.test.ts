@@ -104,6 +104,38 @@ test('a one-time password leads to a member’s own, also when the organisation 
   expect(isSeedPhrase(await openCopyAsOwner())).toBe(true);
 });
 
+test('a member who needs longer than the sign-in is valid finds the same words again', async () => {
+  await control('POST', '/reset', { escrow: true });
+  const page = await openApp();
+  const signInOnce = async () => {
+    await page.getByLabel('Your password').fill(NOAH.oneTimePassword);
+    await page.keyboard.press('Enter');
+    await choosePassword(page);
+  };
+  const readWords = () => page.getByRole('listitem').allInnerTexts();
+  await page.getByLabel('Email address').fill(NOAH.address);
+  await page.keyboard.press('Enter');
+  await signInOnce();
+  const words = await readWords();
+  await control('POST', '/rules', { path: '/v1/auth/member/activate', times: 1, status: 401, body: {} });
+  await press(page, 'Download & Proceed');
+  await press(page, 'OK');
+  await page.getByText('The session has expired.').waitFor();
+  await signInOnce();
+  expect(await readWords()).toEqual(words);
+
+  // Without the words, the application can only say that it shows others.
+  await page.reload();
+  await page.getByLabel('Email address').fill(NOAH.address);
+  await page.keyboard.press('Enter');
+  await signInOnce();
+  await page.getByText('These words are new').waitFor();
+  expect(await readWords()).not.toEqual(words);
+  await press(page, 'Download & Proceed');
+  await press(page, 'OK');
+  await expectNoahInHisMail(page);
+});
+
 test('an expired invitation says what to do, also when it opens during another task', async () => {
   const page = await openApp();
   await press(page, 'Sign up');

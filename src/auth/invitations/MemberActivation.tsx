@@ -4,7 +4,6 @@ import { onBackButton } from '@/platform/backButton';
 import { useAppDispatch } from '@/store/hooks';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { useSentKeys } from '../credentials/useSentKeys';
-import { makeSeedPhrase } from '../credentials/walletCredentials';
 import { InformationStep } from '../sharedSteps/InformationStep';
 import { PasswordStep } from '../sharedSteps/PasswordStep';
 import { SeedPhraseStep } from '../sharedSteps/SeedPhraseStep';
@@ -19,6 +18,9 @@ import {
 } from './activateAccount';
 import { initialActivationState, reduceActivation } from './activationState';
 import type { ActivationContext } from './checkInvitation';
+import { getMemberPhrase, type MemberPhrase } from './memberPhrase';
+
+const NEW_WORDS = 'These words are new: any that you wrote down before won’t open your account.';
 
 export type ActivationEnd = 'cancelled' | 'activated' | ActivationObstacle;
 
@@ -41,18 +43,18 @@ export function MemberActivation({ context, onEnd }: MemberActivationProps) {
   const { submit, complain, isPending, isUnknown } = useSentKeys();
 
   const showPhrase = () => {
-    const words = phrase || makeSeedPhrase();
-    if (words) send({ type: 'phraseMade', phrase: words });
+    const made = phrase ?? getMemberPhrase(context.email);
+    if (made) send({ type: 'phraseMade', phrase: made });
     else complain(ACTIVATION_FAILED);
   };
-  const handleActivate = async () => {
+  const handleActivate = async ({ words }: MemberPhrase) => {
     const end = await submit({
-      phrase,
+      phrase: words,
       password,
       failureText: ACTIVATION_FAILED,
       whether: 'your account was activated',
       sendKeys: (keys, wizard) =>
-        dispatch(activateAccount({ context, phrase, password: password.trim(), keys }, wizard)),
+        dispatch(activateAccount({ context, phrase: words, password: password.trim(), keys }, wizard)),
     });
     if (end?.kind === 'left') return;
     if (end?.kind === 'done') {
@@ -87,12 +89,13 @@ export function MemberActivation({ context, onEnd }: MemberActivationProps) {
         />
       )}
       {step === 'activate-info' && <InformationStep onNext={showPhrase} />}
-      {step === 'activate-seed' && (
+      {step === 'activate-seed' && phrase && (
         <SeedPhraseStep
           email={context.email}
-          seedPhrase={phrase.split(' ')}
+          seedPhrase={phrase.words.split(' ')}
+          notice={phrase.isReplacement ? NEW_WORDS : undefined}
           isCompleting={isPending}
-          onComplete={handleActivate}
+          onComplete={() => void handleActivate(phrase)}
         />
       )}
     </AuthFrame>

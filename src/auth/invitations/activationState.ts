@@ -1,25 +1,27 @@
+import type { MemberPhrase } from './memberPhrase';
+
 type ActivationStep = 'activate-password' | 'activate-info' | 'activate-seed';
 
 interface ActivationState {
   step: ActivationStep;
   password: string;
   confirmPassword: string;
-  /** Made once, so that the user sees the same words after going back. */
-  phrase: string;
+  /** Null until the member has read what it is for. */
+  phrase: MemberPhrase | null;
 }
 
 type ActivationAction =
   | { type: 'passwordChanged'; password: string }
   | { type: 'confirmPasswordChanged'; confirmPassword: string }
   | { type: 'passwordGiven' }
-  | { type: 'phraseMade'; phrase: string }
+  | { type: 'phraseMade'; phrase: MemberPhrase }
   | { type: 'wentBack' };
 
 export const initialActivationState: ActivationState = {
   step: 'activate-password',
   password: '',
   confirmPassword: '',
-  phrase: '',
+  phrase: null,
 };
 
 export function reduceActivation(state: ActivationState, action: ActivationAction): ActivationState {

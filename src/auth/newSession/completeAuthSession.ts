@@ -2,6 +2,7 @@ import { type AuthSession, userActions } from '@/accounts/authSlice';
 import { resetStoreForAccountSwitch } from '@/accounts/resets';
 import { userSelectors } from '@/accounts/userSelectors';
 import type { AppThunk } from '@/store/state';
+import { forgetMemberPhrase } from '../invitations/memberPhrase';
 import { abandonLogouts } from '../signOut/tellLogout';
 import { navigateAfterAuth } from './navigateAfterAuth';
 
@@ -16,6 +17,8 @@ export const completeAuthSession =
   (dispatch, getState) => {
     // Otherwise the next start would finish an earlier logout of this account.
     abandonLogouts(session.userId);
+    // The account is activated, here or on another device.
+    if (session.mainAddress) forgetMemberPhrase(session.mainAddress);
     // Clears the data of the account that was on screen.
     if (userSelectors.isAuthenticated(getState())) resetStoreForAccountSwitch(dispatch);
     dispatch(userActions.registerAuthSession(session));

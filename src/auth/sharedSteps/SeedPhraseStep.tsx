@@ -18,6 +18,8 @@ interface SeedPhraseStepProps {
   /** The account's address, which the saved file names. */
   email: string;
   seedPhrase: readonly string[];
+  /** What the user has to know about these words before writing them down. */
+  notice?: string;
   isCompleting?: boolean;
   onComplete: () => void;
   onUseOwnSeedPhrase?: () => void;
@@ -27,6 +29,7 @@ interface SeedPhraseStepProps {
 export function SeedPhraseStep({
   email,
   seedPhrase,
+  notice,
   isCompleting = false,
   onComplete,
   onUseOwnSeedPhrase,
@@ -79,6 +82,11 @@ export function SeedPhraseStep({
         </>
       }
     >
+      {notice && (
+        <Typography accessibilityRole="alert" weight="600" style={styles.notice}>
+          {notice}
+        </Typography>
+      )}
       <Typography accessibilityRole="header" weight="600" align="center" style={styles.heading}>
         Your Seed Phrase
       </Typography>
@@ -134,6 +142,7 @@ function CopyRow({ phrase }: { phrase: string }) {
 }
 
 const styles = StyleSheet.create({
+  notice: { marginBottom: 24 },
   heading: { marginBottom: 12 },
   words: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
   cell: { width: '33.33%', padding: 4 },
