@@ -110,9 +110,8 @@ const ownerOf = ({ dispatch }: StoreAccess) => ({
 const sendCodeTo =
   (address: typeof ADDRESS, endpoint: 'setRecoveryEmail' | 'changeRecoveryEmail') => (store: StoreAccess) => {
     const owner = ownerOf(store);
-    const resend = () => store.dispatch(addressRequests.resendRecoveryEmailCode.initiate());
     const request = () => store.dispatch(addressRequests[endpoint].initiate(address));
-    return changeAddress(owner, mailAddressCode(request, { email: address.email, resend, ...owner }));
+    return changeAddress(owner, mailAddressCode(request, { email: address.email, ...owner }));
   };
 const sendCode = sendCodeTo(ADDRESS, 'setRecoveryEmail');
 const readMail = async () => (await service.dev('GET', '/codes?login=alice')).body;

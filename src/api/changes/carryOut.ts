@@ -19,6 +19,11 @@ const PAUSE_AFTER_NO_MS = 5000;
 /** Null if the service doesn't answer. */
 export type Holding<Answer> = boolean | null | { answer: Answer };
 
+/** "No", with the service's reason. It then takes the place of the error that left the result open. */
+interface Refusal {
+  refusal: ApiError;
+}
+
 export interface Change<Answer> {
   /** What the change is about. Changes with a common subject are sent one after another. */
   subjects: readonly string[];
@@ -41,7 +46,7 @@ export interface Change<Answer> {
    * what the lost answer said, return it as `answer`. `isSettled`: the request can't arrive any more, so that a "no" is
    * final.
    */
-  holds: (error: ApiError, isSettled: boolean) => PromiseLike<Holding<Answer> | 'unclear'>;
+  holds: (error: ApiError, isSettled: boolean) => PromiseLike<Holding<Answer> | Refusal | 'unclear'>;
   /** The service's answers to the same request the second time. The network may repeat a request by itself. */
   whenRepeated?: Refusals;
   /**
@@ -129,7 +134,7 @@ function readThrown(failure: unknown): ApiError {
 }
 
 interface Search<Answer> {
-  ask: (isSettled: boolean) => Promise<Holding<Answer> | 'unclear'>;
+  ask: (isSettled: boolean) => Promise<Holding<Answer> | Refusal | 'unclear'>;
   guard: AccountGuard;
   turn: Turn;
 }
@@ -156,12 +161,14 @@ function findOut<Answer>(error: ApiError, { ask, guard, turn }: Search<Answer>) 
   const search = async (): Promise<KnownEnd<Answer>> => {
     for (let tries = 1; guard.isCurrent(); tries += 1) {
       const isSettled = !mayStillArrive;
-      isHeld = await ask(isSettled).catch(reportUnanswered);
+      const reply = await ask(isSettled).catch(reportUnanswered);
+      const refusal = isRefusal(reply) ? reply.refusal : error;
+      isHeld = isRefusal(reply) ? false : reply;
       if (!guard.isCurrent()) break;
       if (isHeld === 'unclear') return { kind: 'unclear', error };
       if (isHeld) return toDone(isHeld);
       if (turn.isFollowed()) return { kind: 'left' };
-      if (isHeld === false && isSettled) return { kind: 'failed', error };
+      if (isHeld === false && isSettled) return { kind: 'failed', error: refusal };
       if (isHeld === null && !isPatient) loseHope();
       const pause = isHeld === false ? PAUSE_AFTER_NO_MS : tries * 1000;
       await pauseOrNetwork(Math.min(pause, LONGEST_PAUSE_MS));
@@ -173,6 +180,9 @@ function findOut<Answer>(error: ApiError, { ask, guard, turn }: Search<Answer>) 
   };
   return { end: search().finally(stopClocks), unanswered };
 }
+
+const isRefusal = (reply: unknown): reply is Refusal =>
+  typeof reply === 'object' && reply !== null && 'refusal' in reply;
 
 function reportUnanswered(failure: unknown): null {
   console.error('[Changes] The service could not be asked whether a change was made:', failure);

@@ -8,6 +8,7 @@ import { PASSWORD } from '../credentials/newPassword';
 import type { RecoveryEmailRecord } from '../types';
 import { userApi } from '../userApi';
 import { parseRecoveryEmailError } from './recoveryEmailErrors';
+import { RESEND_COOLDOWN_SECONDS } from './resendCooldown';
 
 /** How a change of a recovery address is sent, and how to find out whether the service has made it. */
 export type AddressChange = Pick<Change<unknown>, 'send' | 'holds' | 'whenRepeated'>;
@@ -46,53 +47,59 @@ export const askRecoveryStatus =
 
 /** Within this time the service refuses a second code. Later it would mail one, which makes the first invalid. */
 const REFUSED_AGAIN_MS = 50_000;
+/** Two requests may need this much more or less time to the service. */
+const TRAVEL_MS = 1000;
 
 const isCooldown = (error: unknown): boolean => parseRecoveryEmailError(error).kind === 'cooldown';
 
 /**
- * Repeats a request for a code to find out whether one was mailed: then the service answers "Cooldown active". Null
- * when no answer came.
+ * Asks the service to mail a code. If the answer is lost, only the same request can tell whether that was done: the
+ * service then answers "Cooldown active". It also mails the code if the first request never arrived. `isOwnCode` tells
+ * whether the code that the service has mailed within the last minute is the wanted one.
  */
-async function isCodeSent(request: () => Exchange): Promise<boolean | null> {
-  const { error } = await request();
-  if (!error || isCooldown(error)) return true;
-  return isOutage(error as ApiError) ? null : false;
-}
-
-/**
- * Asks the service to mail a code. If the answer is lost, only the same request can tell whether that was done. It also
- * mails the code if the first request never arrived.
- */
-export function mailCode(request: () => Exchange): AddressChange {
+export function mailCode(
+  request: () => Exchange,
+  isOwnCode: (cooldown: ApiError, elapsedMs: number) => Promise<boolean | null> = async () => true,
+): AddressChange {
   let sentAt = 0;
   return {
     send: () => {
       sentAt = Date.now();
       return request();
     },
-    holds: async () => (Date.now() - sentAt < REFUSED_AGAIN_MS ? isCodeSent(request) : 'unclear'),
+    holds: async (failure) => {
+      const elapsedMs = Date.now() - sentAt;
+      if (elapsedMs >= REFUSED_AGAIN_MS && !isCooldown(failure)) return 'unclear';
+      const { error } = (await request()) as { error?: ApiError };
+      if (!error) return true;
+      if (isOutage(error)) return null;
+      const isOwn = isCooldown(error) && (await isOwnCode(error, elapsedMs));
+      return isOwn === false ? { refusal: error } : isOwn;
+    },
   };
 }
 
-/** Asks for a code that proves an address. Here the status can tell which address waits for its code. */
-export function mailAddressCode(
+/**
+ * Asks for a code that proves an address. Another device, or this one before it was started again, may just have had a
+ * code mailed to another address.
+ */
+export const mailAddressCode = (
   request: () => Exchange,
-  { email, resend, readStatus }: { email: string; resend: () => Exchange; readStatus: ReadStatus },
-): AddressChange {
-  const mailing = mailCode(request);
-  return {
-    ...mailing,
-    holds: async (failure, isSettled) => {
-      if (!isCooldown(failure)) return mailing.holds(failure, isSettled);
-      const record = await readStatus();
-      // While the account has a verified address, the status doesn't show a new one that waits for its code. Asking for
-      // the code again tells: the service refuses if no address waits.
-      if (record?.status === 'verified') return isCodeSent(resend);
+  { email, readStatus }: { email: string; readStatus: ReadStatus },
+): AddressChange => ({
+  ...mailCode(request, async (cooldown, elapsedMs) => {
+    const record = await readStatus();
+    if (record?.status !== 'verified') {
       return record && record.status === 'not_verified' && record.email === email;
-    },
-    whenRepeated: ['Cooldown active'],
-  };
-}
+    }
+    // While the account has a verified address, the status doesn't show the one that waits for its code. The wait that
+    // the service names tells when it has mailed the code: before this request was sent, or after.
+    const { retryAfterSeconds = 0 } = parseRecoveryEmailError(cooldown);
+    const codeAgeMs = (RESEND_COOLDOWN_SECONDS - retryAfterSeconds) * 1000;
+    return codeAgeMs >= 0 && codeAgeMs <= elapsedMs + TRAVEL_MS;
+  }),
+  whenRepeated: ['Cooldown active'],
+});
 
 /** Sends the code that proves an address. */
 export const proveAddress = (

@@ -1,5 +1,5 @@
 import { useReducer } from 'react';
-import { waitForEnd } from '@/api/changes';
+import { isNotSent, notSent, waitForEnd } from '@/api/changes';
 import { useHaptics } from '@/ui/hooks';
 import { showInfoToast, showSuccessToast } from '@/ui/toasts';
 import { useOneAtATime } from '../wizard/useOneAtATime';
@@ -72,7 +72,7 @@ export function useMailedCode({
     if (!end || end.kind === 'left') return { kind: 'given-up' };
     send({ type: 'ended', request: what });
     if (end.kind === 'done') return { kind: 'done' };
-    if (end.kind === 'unclear') return { kind: 'given-up' };
+    if (end.kind === 'unclear' || isNotSent(end.error)) return { kind: 'given-up' };
     return { kind: 'failed', error: parseRecoveryEmailError(end.error) };
   };
 
@@ -96,11 +96,12 @@ export function useMailedCode({
 
     /** Resolves to the error, or null if the caller has nothing to do. */
     requestCode: async (email: string, exchange: () => Exchange): Promise<RecoveryEmailError | null> => {
-      const request = () => noteAnswer(cooldown, exchange());
-      const outcome = await perform(
-        'send',
-        mailAddressCode(request, { email, resend: resendCode, readStatus }),
-      );
+      const mailing = mailAddressCode(() => noteAnswer(cooldown, exchange()), { email, readStatus });
+      const outcome = await perform('send', {
+        ...mailing,
+        // Before its turn another address may have got a code. This one then has to wait, as the button shows.
+        send: async () => (cooldown.mustWait() ? notSent() : mailing.send()),
+      });
       if (outcome.kind === 'failed') return outcome.error;
       if (outcome.kind === 'done') send({ type: 'codeSent', address: email });
       return null;

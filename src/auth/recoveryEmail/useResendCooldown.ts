@@ -22,6 +22,8 @@ export interface ResendCooldown {
   /** Seconds until another code can be mailed. */
   secondsLeft: number;
   canSend: boolean;
+  /** The same at the moment of the call, for work that has waited. */
+  mustWait: () => boolean;
   /** True if the newest code is for this purpose and still valid. */
   hasValidCode: boolean;
   /** Seconds until codes are accepted again. */
@@ -50,6 +52,7 @@ export function useResendCooldown(key: string, purpose: CodePurpose = 'address')
   return {
     secondsLeft,
     canSend: secondsLeft === 0,
+    mustWait: () => getSecondsUntilSend(readRecord(key), Date.now()) > 0,
     hasValidCode: hasValidCode(record, now, purpose),
     frozenSecondsLeft: getSecondsUntilUnfrozen(record, now),
     markSent: () => update((state, time) => recordSend(state, time, purpose)),
