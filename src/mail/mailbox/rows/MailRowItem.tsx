@@ -12,9 +12,9 @@ import { AVATAR_SIZE, RowAvatar } from './RowAvatar';
 import { AttachmentChips, CopyCodeChip } from './RowChips';
 import { CHIP_MARGIN, ROW_MARGIN, TEXT_LINE, TOP_LINE } from './rowSize';
 import { getEncryptedPreview, getRowSummary, type RowPeople } from './rowTexts';
-import type { RowAction } from './swipe/rowActions';
+import type { SwipedRowProps } from './swipe/rowActions';
 
-export interface MailRowItemProps extends RowPeople {
+export interface MailRowItemProps extends RowPeople, SwipedRowProps {
   subject: string;
   preview: string;
   time: string;
@@ -34,11 +34,6 @@ export interface MailRowItemProps extends RowPeople {
   /** Search results have neither of these handlers: there a touch on the star or the avatar opens the message. */
   onStarPress?: () => void;
   onAvatarPress?: () => void;
-  /** `SwipeableRow` sets these three. */
-  isSwipeOpen?: boolean;
-  onRequestCloseSwipe?: () => void;
-  /** The actions below the row, for screen readers. */
-  swipeActions?: readonly RowAction[];
   isEncrypted?: boolean;
   encryptionType?: MessageRow['encryptionType'];
   /** The sender pretends to be the mail service. */

@@ -4,14 +4,14 @@ import { iconMenuFields } from '@/ui/icons';
 import { useContextMenu } from '@/ui/menu';
 import type { RowKey } from '../emailListItem';
 import { CardContent, RowCard } from './RowCard';
-import { getRowActions, type SwipeHandlers } from './rowActions';
+import { getRowActions, type SwipedRowProps, type SwipeHandlers } from './rowActions';
 import type { SwipeReports } from './rowOpenState';
 import { SwipeRowActions } from './SwipeRowActions';
 import { useSwipeableRow } from './useSwipeableRow';
 import type { SwipeGestures } from './useSwipeGestures';
 
 interface SwipeableRowProps extends SwipeHandlers, SwipeReports {
-  children: ReactElement;
+  children: ReactElement<SwipedRowProps>;
   rowKey?: RowKey;
   isRead?: boolean;
   isStarred?: boolean;
@@ -84,7 +84,7 @@ export function SwipeableRow({
     isSwipeOpen: isOpen,
     onRequestCloseSwipe: row.closeByTap,
     swipeActions: actions.all,
-  } as object);
+  });
   return (
     <>
       {hasActions && motion && (

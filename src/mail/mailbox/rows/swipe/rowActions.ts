@@ -14,6 +14,14 @@ export interface RowAction {
   perform: () => void;
 }
 
+/** What `SwipeableRow` passes to the row in it. */
+export interface SwipedRowProps {
+  isSwipeOpen?: boolean;
+  onRequestCloseSwipe?: () => void;
+  /** The actions below the row, for screen readers. */
+  swipeActions?: readonly RowAction[];
+}
+
 /** The handlers that the actions call. */
 export interface SwipeHandlers {
   onReadUnread: () => void;
