@@ -1,5 +1,5 @@
 import { formatWorkspaceDate } from '../organization/dates';
-import { WORKSPACE_NEUTRAL_COPY } from '../organization/failures';
+import { WORKSPACE_NEUTRAL_COPY } from '../organization/neutralTexts';
 import {
   buildScheduledDowngradeBlockedMessage,
   getEnterpriseTariffDisplayName,

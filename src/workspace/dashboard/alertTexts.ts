@@ -1,4 +1,4 @@
-import { WORKSPACE_NEUTRAL_COPY } from '../organization/failures';
+import { WORKSPACE_NEUTRAL_COPY } from '../organization/neutralTexts';
 import { SCHEDULED_DOWNGRADE_COPY } from '../organization/plans';
 
 export const DASHBOARD_ALERT_TITLES = {

@@ -10,14 +10,19 @@ vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => f
 import { guardAccount } from '@/accounts/accountGuard';
 import { signSeedAction } from '@/accounts/keys';
 import { expectSessionEnd } from '@/accounts/sessionMarks';
-import type { ChangeEnd, KnownEnd } from '@/api/changes';
+import type { ChangeEnd } from '@/api/changes';
 import { ASK_SERVICE } from '@/api/freshAnswers';
 import { testChanges } from '@/api/testing/changeTable';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
 import { enterpriseApi } from '../enterpriseApi';
 import type { WorkspaceRecord } from '../types';
-import { type DeletionMode, deleteOrganization, type KnownOutcome, restoreOrganization } from './deletion';
+import {
+  type DeletionMode,
+  deleteOrganization,
+  type KnownDeletionEnd,
+  restoreOrganization,
+} from './deletion';
 import { settleUnansweredDeletion } from './unansweredDeletion';
 
 const { phrase } = ACCOUNTS.olivia;
@@ -26,24 +31,20 @@ const { getWorkspaces } = enterpriseApi.endpoints;
 /** Does what the page does: it signs out accounts after a success, and reads the record again after a failure. */
 const conclude =
   ({ dispatch }: StoreAccess) =>
-  async (outcome: KnownOutcome): Promise<KnownEnd> => {
-    if (outcome.status === 'aborted') return { kind: 'left' };
-    if (outcome.status === 'done') {
-      await outcome.signOut();
-      return { kind: 'done' };
-    }
-    void dispatch(getWorkspaces.initiate(undefined, ASK_SERVICE));
-    return { kind: 'failed', error: { status: 0 } };
+  async (end: KnownDeletionEnd): Promise<KnownDeletionEnd> => {
+    if (end.kind === 'done') await end.answer?.();
+    if (end.kind === 'failed') void dispatch(getWorkspaces.initiate(undefined, ASK_SERVICE));
+    return end;
   };
 const remove = (mode: DeletionMode) => (store: StoreAccess) =>
-  new Promise<ChangeEnd>((resolve) => {
+  new Promise<ChangeEnd<unknown, unknown>>((resolve) => {
     const wish = { mode, seed: phrase, workspaceId: 'ws_1', ownerUserId: 'u_olivia' };
     const work = async () => {
       const asked = guardAccount(store.getState);
-      const outcome = await store.dispatch(deleteOrganization({ ...wish, asked }));
-      if (outcome.status !== 'unknown') return resolve(await conclude(store)(outcome));
-      const known = outcome.known.then(conclude(store));
-      resolve({ kind: 'unknown', error: { status: 0 }, known });
+      const end = await store.dispatch(deleteOrganization({ ...wish, asked }));
+      if (end.kind !== 'unknown') return resolve(await conclude(store)(end));
+      const known = end.known.then(conclude(store));
+      resolve({ ...end, known });
       await known;
     };
     void expectSessionEnd('u_olivia', work);

@@ -55,7 +55,7 @@ const answerDestruction = (rule: object) =>
 
 test('destroying succeeds if the network repeats the request', async () => {
   await answerDestruction({ after: true, status: 401, body: { error: 'Unauthorized' } });
-  expect(await destroy()).toMatchObject({ status: 'done' });
+  expect(await destroy()).toMatchObject({ kind: 'done' });
 });
 
 test.each([401, 503])(
@@ -63,14 +63,14 @@ test.each([401, 503])(
   async (status) => {
     await service.dev('POST', '/sessions/expire', { userId: 'u_olivia', refresh: 'refused' });
     await answerDestruction({ status, body: { error: 'No' } });
-    expect(await destroy()).toMatchObject({ status: 'failed' });
+    expect(await destroy()).toMatchObject({ kind: 'failed' });
   },
 );
 
 test('nothing is destroyed while the service can’t say whether the session is alive', async () => {
   await service.dev('POST', '/rules', { path: '/auth/refresh$', times: 1, drop: true });
   await answerDestruction({ after: true, drop: true });
-  expect(await destroy()).toMatchObject({ status: 'failed' });
+  expect(await destroy()).toMatchObject({ kind: 'failed' });
   expect(await service.log()).not.toContain('DELETE /v1/workspaces/destroy');
 });
 
@@ -82,6 +82,6 @@ test('a scheduled deletion is shown after a lost answer, even if an older record
   await order({ path: '/ws_1/', drop: true });
   const wish = { mode: 'schedule', seed: phrase, workspaceId: 'ws_1', ownerUserId: 'u_olivia' } as const;
   const asked = guardAccount(store.getState);
-  expect(await store.dispatch(deleteOrganization({ ...wish, asked }))).toMatchObject({ status: 'done' });
+  expect(await store.dispatch(deleteOrganization({ ...wish, asked }))).toMatchObject({ kind: 'done' });
   await older;
 });

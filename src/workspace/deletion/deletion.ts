@@ -1,8 +1,9 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { SEED_SIGNATURE_ACTIONS, type SeedSignedBody, signSeedAction } from '@/accounts/keys';
-import { type ChangeEnd, carryOut, type KnownEnd, notSent } from '@/api/changes';
+import { type ChangeEnd, carryOut, type KnownEnd, notSent, readEnd } from '@/api/changes';
 import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
 import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
+import type { ApiError } from '@/api/types';
 import { pauseResetAccountPush } from '@/auth/signOut/deviceLogout';
 import {
   clearWorkspaceDeletedScreenPending,
@@ -11,7 +12,7 @@ import {
 import { withTimeLimit } from '@/platform/timeLimit';
 import type { AppDispatch, AppThunk } from '@/store/state';
 import { enterpriseApi } from '../enterpriseApi';
-import { ENTERPRISE_ERROR_MESSAGE } from '../organization/failures';
+import { ENTERPRISE_ERROR_MESSAGE } from '../organization/serviceRefusals';
 import type { WorkspaceRecord } from '../types';
 import { checkOwnerSeedPhrase, readOwnerSigningContext, type SeedCheck } from './deletionState';
 import { signOutAfterDeletion } from './teardown';
@@ -23,21 +24,20 @@ import { followUnansweredDeletion, isSessionAlive } from './unansweredDeletion';
  */
 export type DeletionMode = 'schedule' | 'delete' | 'destroy';
 
-type DeletionOutcome =
-  | KnownOutcome
-  /** The answer was lost and the service can't be reached; `known` resolves once it can. */
-  | { status: 'unknown'; known: Promise<KnownOutcome> };
+type DeletionFailure =
+  | { kind: 'invalid-seed'; check: Exclude<SeedCheck, 'ok'> }
+  /** Another account became active before the request was sent. */
+  | { kind: 'account-changed' }
+  | { kind: 'refused'; error: ApiError };
 
-export type KnownOutcome =
-  | { status: 'invalid-seed'; check: Exclude<SeedCheck, 'ok'> }
-  | { status: 'failed'; error: unknown }
-  /** Another account became active. */
-  | { status: 'aborted'; isSent: boolean }
-  /**
-   * After a deletion the caller tells the user, then calls `signOut`, which signs out the accounts concerned. It
-   * resolves with whether the account on screen was among them.
-   */
-  | { status: 'done'; signOut: () => Promise<boolean> };
+/** Signs out the accounts concerned. Resolves with whether the account on screen was among them. */
+type SignOut = () => Promise<boolean>;
+
+/** After a success the caller tells the user, then calls the answer. */
+type DeletionEnd = ChangeEnd<SignOut, DeletionFailure>;
+export type KnownDeletionEnd = KnownEnd<SignOut, DeletionFailure>;
+
+const fail = (error: DeletionFailure): KnownDeletionEnd => ({ kind: 'failed', error });
 
 interface DeletionWish {
   mode: DeletionMode;
@@ -110,23 +110,23 @@ const prepareAccountRemoval =
 
 /** Sends the request, signed with the owner's seed phrase. */
 export const deleteOrganization =
-  (wish: DeletionWish): AppThunk<Promise<DeletionOutcome>> =>
+  (wish: DeletionWish): AppThunk<Promise<DeletionEnd>> =>
   async (dispatch, getState) => {
     const { mode, seed, workspaceId, ownerUserId, asked } = wish;
     const { xpub } = readOwnerSigningContext(getState());
     await pause(SPINNER_FIRST_MS);
     const check = checkOwnerSeedPhrase(seed, xpub);
-    if (check !== 'ok') return { status: 'invalid-seed', check };
+    if (check !== 'ok') return fail({ kind: 'invalid-seed', check });
 
-    if (!asked.isCurrent()) return { status: 'aborted', isSent: false };
+    if (!asked.isCurrent()) return fail({ kind: 'account-changed' });
     // Without a live session right before the request, a lost answer couldn't be made up for.
     const isAlive =
       mode === 'schedule' || (await withTimeLimit(isSessionAlive(ownerUserId), REQUEST_TIMEOUT_MS));
-    if (!isAlive) return { status: 'failed', error: notSent().error };
+    if (!isAlive) return fail({ kind: 'refused', error: notSent().error });
     const takeBack = mode === 'schedule' ? undefined : await dispatch(prepareAccountRemoval(ownerUserId));
     if (!asked.isCurrent()) {
       takeBack?.();
-      return { status: 'aborted', isSent: false };
+      return fail({ kind: 'account-changed' });
     }
 
     const stopFollowing = mode === 'schedule' ? undefined : followUnansweredDeletion({ ownerUserId, mode });
@@ -144,20 +144,18 @@ export const deleteOrganization =
       holds: () => dispatch(askWhetherDone(wish)),
       whenRepeated: mode === 'schedule' ? [409] : [401, 409],
     });
-    const signOut = async () => {
+    const signOut: SignOut = async () => {
       const hasLeft = mode !== 'schedule' && (await dispatch(signOutAfterDeletion({ mode, ownerUserId })));
       stopFollowing?.(true);
       return hasLeft;
     };
-    const read = (known: KnownEnd): KnownOutcome => {
-      if (known.kind === 'done') return { status: 'done', signOut };
+    return readEnd(end, (known): KnownDeletionEnd => {
+      if (known.kind === 'done') return { kind: 'done', answer: signOut };
       stopFollowing?.(known.kind === 'failed');
-      if (known.kind === 'failed') takeBack?.();
-      return known.kind === 'failed' && asked.isCurrent()
-        ? { status: 'failed', error: known.error }
-        : { status: 'aborted', isSent: true };
-    };
-    return end.kind === 'unknown' ? { status: 'unknown', known: end.known.then(read) } : read(end);
+      if (known.kind !== 'failed') return known;
+      takeBack?.();
+      return asked.isCurrent() ? fail({ kind: 'refused', error: known.error }) : { kind: 'left' };
+    });
   };
 
 export const restoreOrganization =

@@ -7,7 +7,7 @@ import {
   getEnterpriseErrorStatus,
   getEnterpriseRawErrorMessage,
   isBadSignatureError,
-} from '../organization/failures';
+} from '../organization/serviceRefusals';
 import type { WorkspaceRecord } from '../types';
 
 export type WorkspaceDeletionState = 'active' | 'scheduled' | 'deleting';

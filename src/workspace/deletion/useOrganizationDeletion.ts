@@ -3,7 +3,7 @@ import { useStore } from 'react-redux';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { expectSessionEnd } from '@/accounts/sessionMarks';
 import { userSelectors } from '@/accounts/userSelectors';
-import { sayUnknown, waitForEnd } from '@/api/changes';
+import { waitForEnd } from '@/api/changes';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { openWorkspaceDeletedScreen } from '@/navigation/navigationRef';
@@ -11,8 +11,13 @@ import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
-import { isEnterprisePaymentRequiredError } from '../organization/failures';
-import { type DeletionMode, deleteOrganization, type KnownOutcome, restoreOrganization } from './deletion';
+import { isEnterprisePaymentRequiredError } from '../organization/serviceRefusals';
+import {
+  type DeletionMode,
+  deleteOrganization,
+  type KnownDeletionEnd,
+  restoreOrganization,
+} from './deletion';
 import {
   checkOwnerSeedPhrase,
   readOwnerSigningContext,
@@ -107,22 +112,20 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
     return { type: 'left' };
   };
 
-  const conclude = async (mode: DeletionMode, outcome: KnownOutcome): Promise<StepResult> => {
-    switch (outcome.status) {
-      case 'invalid-seed':
-        return { type: 'seed-error', message: SEED_ERRORS[outcome.check] };
-      case 'aborted':
-        if (!outcome.isSent) showErrorToast(SECURITY_TOASTS.accountChanged);
-        return CLOSE;
-      case 'failed':
-        return explain(mode, outcome.error);
+  const conclude = async (mode: DeletionMode, end: KnownDeletionEnd): Promise<StepResult> => {
+    if (end.kind === 'failed') {
+      const { error } = end;
+      if (error.kind === 'refused') return explain(mode, error.error);
+      if (error.kind === 'invalid-seed') return { type: 'seed-error', message: SEED_ERRORS[error.check] };
+      showErrorToast(SECURITY_TOASTS.accountChanged);
     }
+    if (end.kind !== 'done') return CLOSE;
     if (mode === 'schedule') {
       showSuccessToast(SECURITY_TOASTS.scheduled);
       return CLOSE;
     }
     showSuccessToast(SECURITY_TOASTS.deleted);
-    return (await outcome.signOut()) ? leave() : CLOSE;
+    return (await end.answer?.()) ? leave() : CLOSE;
   };
 
   /** If the outcome isn't known, the page closes at once, and the accounts are signed out later, when it is. */
@@ -135,13 +138,11 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
     new Promise((resolve) => {
       const work = async () => {
         const wish = { mode, seed, ownerUserId, asked, workspaceId: workspaceId ?? '' };
-        let outcome = await dispatch(deleteOrganization(wish));
-        if (outcome.status === 'unknown') {
-          showInfoToast(sayUnknown(WHETHER[mode]));
+        const end = await waitForEnd(dispatch(deleteOrganization(wish)), (say) => {
+          showInfoToast(say(WHETHER[mode]));
           resolve(CLOSE);
-          outcome = await outcome.known;
-        }
-        resolve(await conclude(mode, outcome));
+        });
+        resolve(await conclude(mode, end));
       };
       void (mode === 'schedule' ? work() : expectSessionEnd(ownerUserId, work));
     });

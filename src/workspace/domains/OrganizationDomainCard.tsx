@@ -6,7 +6,7 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { ICON_TILE_BLUE, ICON_TILE_SKY, NeutralNotice, StatusBadge } from '../kit';
 import { getOrganizationDomainPresentation } from '../organization/domainStatus';
-import { WORKSPACE_NEUTRAL_COPY } from '../organization/failures';
+import { WORKSPACE_NEUTRAL_COPY } from '../organization/neutralTexts';
 import { useToday } from '../organization/useToday';
 import type { WorkspaceDomainRecord } from '../types';
 import { DOMAIN_SCREEN_COPY } from './domainTexts';

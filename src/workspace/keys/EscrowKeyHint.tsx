@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { selectIsWorkspaceOwner } from '@/accounts/userSelectors';
-import { sayUnknown } from '@/api/changes';
+import { waitForEnd } from '@/api/changes';
 import { SecurePasswordVerification, type SecurePasswordVerificationHandle } from '@/auth/lock';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Button } from '@/ui/controls';
@@ -17,7 +17,7 @@ import {
   ESCROW_UPLOAD_VERIFY,
 } from './escrowTexts';
 import {
-  type EscrowUploadOutcome,
+  type KnownEscrowUploadEnd,
   shouldShowOwnerEscrowHint,
   uploadOwnerWorkspaceEscrow,
 } from './escrowUpload';
@@ -25,9 +25,9 @@ import {
 /** Deriving keys blocks the thread: lets the spinner appear first. */
 const SPINNER_FIRST_MS = 50;
 
-function reportOwnerEscrowUploadOutcome(outcome: EscrowUploadOutcome): void {
-  if (outcome.status === 'uploaded') showSuccessToast(ESCROW_UPLOAD_TOASTS.uploaded);
-  if (outcome.status === 'failed' && outcome.reason !== 'payment-required') showErrorToast(outcome.message);
+function reportOwnerEscrowUploadOutcome(end: KnownEscrowUploadEnd): void {
+  if (end.kind === 'done' && end.answer === 'uploaded') showSuccessToast(ESCROW_UPLOAD_TOASTS.uploaded);
+  if (end.kind === 'failed' && end.error.reason !== 'payment-required') showErrorToast(end.error.message);
 }
 
 /** Uploads the key for the account that was active when the owner tapped, one upload at a time. */
@@ -40,19 +40,17 @@ export function useOwnerEscrowUpload() {
   const begin = useStableCallback(() => {
     account.current = guardAccount();
   });
-  const upload = useStableCallback(async (password: string): Promise<EscrowUploadOutcome> => {
-    if (isUnderWay.current) return { status: 'skipped' };
+  const upload = useStableCallback(async (password: string): Promise<KnownEscrowUploadEnd> => {
+    if (isUnderWay.current) return { kind: 'left' };
     isUnderWay.current = true;
     setUploading(true);
     try {
       await new Promise((resolve) => setTimeout(resolve, SPINNER_FIRST_MS));
-      let outcome = await dispatch(uploadOwnerWorkspaceEscrow(password, account.current));
-      if (outcome.status === 'unknown') {
-        showInfoToast(sayUnknown(ESCROW_UPLOAD_TOASTS.whetherUploaded));
-        outcome = await outcome.known;
-      }
-      reportOwnerEscrowUploadOutcome(outcome);
-      return outcome;
+      const end = await waitForEnd(dispatch(uploadOwnerWorkspaceEscrow(password, account.current)), (say) =>
+        showInfoToast(say(ESCROW_UPLOAD_TOASTS.whetherUploaded)),
+      );
+      reportOwnerEscrowUploadOutcome(end);
+      return end;
     } finally {
       isUnderWay.current = false;
       setUploading(false);
@@ -82,9 +80,9 @@ function OwnerEscrowKeyHint({ style }: { style?: StyleProp<ViewStyle> }) {
   };
   const onPasswordVerified = async (password: string) => {
     await verification.current?.dismiss();
-    const outcome = await upload(password);
+    const end = await upload(password);
     // The password stored on the device no longer decrypts the seed phrase.
-    const isStale = outcome.status === 'failed' && outcome.reason === 'wrong-password';
+    const isStale = end.kind === 'failed' && end.error.reason === 'wrong-password';
     if (isStale) verification.current?.requestPassword();
     else setVerifying(false);
   };

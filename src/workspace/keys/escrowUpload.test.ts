@@ -35,9 +35,9 @@ const countUploads = async () => (await service.log()).filter((line) => line.sta
 test('the owner uploads the organisation’s key once', async () => {
   const { dispatch, getState } = await signIn('olivia');
   expect(shouldShowOwnerEscrowHint(getState())).toBe(true);
-  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ status: 'uploaded' });
+  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ kind: 'done', answer: 'uploaded' });
   expect(shouldShowOwnerEscrowHint(getState())).toBe(false);
-  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ status: 'skipped' });
+  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ kind: 'left' });
 
   const { body } = await service.dev('GET', '/requests');
   const upload = body.find(({ path }: { path: string }) => path.endsWith('/escrow')).body;
@@ -54,14 +54,14 @@ test('a key that the service already has is no failure, and a missing encrypted 
   await refuse(
     'Escrow key is set, but the copy of the owner seed was not stored. Re-seal it via PUT /v1/users/escrow',
   );
-  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ status: 'uploaded' });
+  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ kind: 'done', answer: 'uploaded' });
   expect(await service.log()).toContain('PUT /v1/users/escrow');
 });
 
 test('after a lost answer the profile shows whether the key was stored', async () => {
   const { dispatch, getState } = await signIn('olivia');
   await service.dev('POST', '/rules', { method: 'PUT', path: '/escrow', times: 1, after: true, drop: true });
-  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ status: 'uploaded' });
+  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ kind: 'done', answer: 'uploaded' });
   expect(shouldShowOwnerEscrowHint(getState())).toBe(false);
 });
 
@@ -72,21 +72,19 @@ test('the owner’s encrypted phrase is sent alone if only the key was stored, a
   const path = '/v1/users/profile';
   await service.dev('POST', '/rules', { method: 'GET', path, status: 200, body: profile });
   await service.dev('POST', '/rules', { method: 'PUT', path: '/workspaces/', after: true, drop: true });
-  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ status: 'uploaded' });
+  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ kind: 'done', answer: 'uploaded' });
   await expect.poll(service.log).toContain('PUT /v1/users/escrow');
 });
 
 test('nothing is sent with a wrong password, by anyone but the owner, or after the account has changed', async () => {
   const owner = await signIn('olivia');
   expect(await owner.dispatch(uploadOwnerWorkspaceEscrow('Orchard'))).toMatchObject({
-    reason: 'wrong-password',
+    error: { reason: 'wrong-password' },
   });
   const guard = guardAccount(owner.getState);
   const admin = await signIn('adam');
-  expect(await admin.dispatch(uploadOwnerWorkspaceEscrow(ACCOUNTS.adam.password))).toEqual({
-    status: 'skipped',
-  });
+  expect(await admin.dispatch(uploadOwnerWorkspaceEscrow(ACCOUNTS.adam.password))).toEqual({ kind: 'left' });
   owner.dispatch(userActions.registerAuthSession({ userId: 'u_bob', accessToken: 'legacy-u_bob' }));
-  expect(await owner.dispatch(uploadOwnerWorkspaceEscrow(password, guard))).toEqual({ status: 'aborted' });
+  expect(await owner.dispatch(uploadOwnerWorkspaceEscrow(password, guard))).toEqual({ kind: 'left' });
   expect(await countUploads()).toBe(0);
 });

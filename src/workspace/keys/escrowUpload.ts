@@ -8,7 +8,7 @@ import {
   signSeedAction,
 } from '@/accounts/keys';
 import { selectIsWorkspaceOwner } from '@/accounts/userSelectors';
-import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
+import { type ChangeEnd, carryOut, type KnownEnd, notSent, waitForEnd } from '@/api/changes';
 import { ASK_SERVICE } from '@/api/freshAnswers';
 import type { ApiError } from '@/api/types';
 import { sealCurrentUserSeed } from '@/auth/invitations/sealCurrentUserSeed';
@@ -23,12 +23,12 @@ import {
   getWorkspaceEscrowConflict,
   isBadSignatureError,
   isEnterprisePaymentRequiredError,
-} from '../organization/failures';
+} from '../organization/serviceRefusals';
 import type { WorkspaceEscrowUpload } from '../types';
 import { getPrimaryWorkspace, selectPrimaryWorkspaceId } from '../workspaceEvents';
 import { WORKSPACE_ESCROW_UPLOAD_ERRORS as TEXTS } from './escrowTexts';
 
-type EscrowUploadFailure =
+type EscrowUploadReason =
   | 'missing-seed'
   | 'wrong-password'
   | 'missing-workspace'
@@ -38,24 +38,24 @@ type EscrowUploadFailure =
   | 'refresh-failed'
   | 'payment-required';
 
-export type EscrowUploadOutcome =
-  | { status: 'uploaded' }
-  /** The service already had the organisation's key. */
-  | { status: 'already-stored' }
-  /** The key isn't missing, or the user isn't the owner. */
-  | { status: 'skipped' }
-  /** Another account became active, or this one is no longer the owner's. */
-  | { status: 'aborted' }
-  | { status: 'failed'; reason: EscrowUploadFailure; message: string }
-  /** The answer was lost and the service can't be reached; `known` resolves once it can. */
-  | { status: 'unknown'; known: Promise<EscrowUploadOutcome> };
+interface EscrowUploadFailure {
+  reason: EscrowUploadReason;
+  message: string;
+}
 
+/** "already-stored": the service had the organisation's key before. */
+type EscrowUpload = 'uploaded' | 'already-stored';
+
+/** "left" also if the key isn't missing, or the user isn't the owner. */
+type EscrowUploadEnd = ChangeEnd<EscrowUpload, EscrowUploadFailure>;
+export type KnownEscrowUploadEnd = KnownEnd<EscrowUpload, EscrowUploadFailure>;
+
+const LEFT = { kind: 'left' } as const;
 const SUBJECT = 'escrow key';
 
-const fail = (reason: EscrowUploadFailure, message: string): EscrowUploadOutcome => ({
-  status: 'failed',
-  reason,
-  message,
+const fail = (reason: EscrowUploadReason, message: string): KnownEscrowUploadEnd => ({
+  kind: 'failed',
+  error: { reason, message },
 });
 
 /** Invited members can't activate their accounts until the owner has uploaded the key. */
@@ -85,7 +85,7 @@ async function findWorkspaceId(dispatch: AppDispatch, state: StoreState): Promis
   return getPrimaryWorkspace(data?.workspaces)?.id ?? null;
 }
 
-function describeRefusal(error: unknown): EscrowUploadOutcome {
+function describeRefusal(error: unknown): KnownEscrowUploadEnd {
   if (isEnterprisePaymentRequiredError(error)) {
     return fail('payment-required', getEnterpriseErrorMessage(error, TEXTS.uploadFailed));
   }
@@ -101,29 +101,28 @@ function describeRefusal(error: unknown): EscrowUploadOutcome {
 
 /** `begun` guards the account that was active when the owner tapped. */
 export const uploadOwnerWorkspaceEscrow =
-  (password: string, begun?: AccountGuard): AppThunk<Promise<EscrowUploadOutcome>> =>
+  (password: string, begun?: AccountGuard): AppThunk<Promise<EscrowUploadEnd>> =>
   async (dispatch, getState) => {
     const guard = begun ?? guardAccount(getState);
     const isSameOwner = () => guard.isCurrent() && selectIsWorkspaceOwner(getState());
-    if (!guard.isCurrent()) return { status: 'aborted' };
-    if (!shouldShowOwnerEscrowHint(getState())) return { status: 'skipped' };
+    if (!guard.isCurrent() || !shouldShowOwnerEscrowHint(getState())) return LEFT;
 
     const { phrases } = getState().user;
     if (!phrases) return fail('missing-seed', TEXTS.missingSeed);
     const seed = openSeedPhrase(phrases, password);
     if (seed === null) return fail('wrong-password', TEXTS.decryptFailed);
     const workspaceId = await findWorkspaceId(dispatch, getState());
-    if (!isSameOwner()) return { status: 'aborted' };
+    if (!isSameOwner()) return LEFT;
     if (!workspaceId) return fail('missing-workspace', TEXTS.missingWorkspace);
 
-    const finish = async (): Promise<EscrowUploadOutcome> => {
-      if (!isSameOwner()) return { status: 'aborted' };
+    const finish = async (answer: EscrowUpload): Promise<KnownEscrowUploadEnd> => {
+      if (!isSameOwner()) return LEFT;
       const isRead = await dispatch(readProfile());
-      if (!guard.isCurrent()) return { status: 'aborted' };
+      if (!guard.isCurrent()) return LEFT;
       dispatch(enterpriseApi.util.invalidateTags([ENTERPRISE_TAG.MEMBERS]));
       // The service may have stored the key without the owner's encrypted phrase, and its answer was lost.
       if (getState().user.data?.escrowSeeds?.status === 'missing') void dispatch(sealCurrentUserSeed(seed));
-      return isRead ? { status: 'uploaded' } : fail('refresh-failed', TEXTS.refreshFailed);
+      return isRead ? { kind: 'done', answer } : fail('refresh-failed', TEXTS.refreshFailed);
     };
 
     let publicKey = '';
@@ -143,8 +142,8 @@ export const uploadOwnerWorkspaceEscrow =
     };
 
     /** Used if the service has the key but not the owner's own encrypted phrase. */
-    const saveOwnerSeedCopy = async (): Promise<EscrowUploadOutcome> => {
-      if (!isSameOwner()) return { status: 'aborted' };
+    const saveOwnerSeedCopy = async (): Promise<EscrowUploadEnd> => {
+      if (!isSameOwner()) return LEFT;
       const copy = {
         workspacePublicKey: publicKey,
         encryptedByWorkspaceKeySeedPhrase: sealSeedForWorkspace(seed, publicKey),
@@ -164,16 +163,17 @@ export const uploadOwnerWorkspaceEscrow =
       });
     };
 
+    type Explain = (error?: ApiError) => EscrowUploadEnd | Promise<EscrowUploadEnd>;
     const readUpload = async (
       end: ChangeEnd<{ success: boolean }>,
-      explain: (error?: ApiError) => EscrowUploadOutcome | Promise<EscrowUploadOutcome>,
-    ): Promise<EscrowUploadOutcome> => {
+      explain: Explain,
+    ): Promise<EscrowUploadEnd> => {
       if (end.kind === 'unknown') {
-        return { status: 'unknown', known: end.known.then((known) => readUpload(known, explain)) };
+        return { ...end, known: end.known.then((known) => waitForEnd(readUpload(known, explain))) };
       }
-      if (end.kind === 'left') return { status: 'aborted' };
+      if (end.kind === 'left') return LEFT;
       if (end.kind !== 'done') return explain(end.error);
-      return end.answer?.success === false ? explain() : finish();
+      return end.answer?.success === false ? explain() : finish('uploaded');
     };
 
     const end = await carryOut({
@@ -195,12 +195,10 @@ export const uploadOwnerWorkspaceEscrow =
       },
       whenRepeated: [ENTERPRISE_ERROR_MESSAGE.ESCROW_ALREADY_SET],
     });
-    if (!isSameOwner()) return { status: 'aborted' };
-    return readUpload(end, async (error) => {
+    if (!isSameOwner()) return LEFT;
+    return readUpload(end, (error) => {
       const conflict = getWorkspaceEscrowConflict(error);
       if (conflict === 'copy-missing') return saveOwnerSeedCopy();
-      if (conflict !== 'already-stored') return describeRefusal(error);
-      const outcome = await finish();
-      return outcome.status === 'uploaded' ? { status: 'already-stored' } : outcome;
+      return conflict === 'already-stored' ? finish('already-stored') : describeRefusal(error);
     });
   };

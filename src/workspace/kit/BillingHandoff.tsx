@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
-import { getWorkspaceBillingHandoff } from '../organization/failures';
+import { getWorkspaceBillingHandoff } from '../organization/neutralTexts';
 
 interface BillingHandoffProps {
   style?: StyleProp<TextStyle>;

@@ -9,7 +9,7 @@ import { readProfile } from '@/auth/readProfile';
 import type { AppThunk } from '@/store/state';
 import { enterpriseApi, refreshMembers } from '../enterpriseApi';
 import { MEMBERS_ALL_QUERY_ARG } from '../memberListCache';
-import { ENTERPRISE_ERROR_MESSAGE, getEnterpriseErrorStatus } from '../organization/failures';
+import { ENTERPRISE_ERROR_MESSAGE, getEnterpriseErrorStatus } from '../organization/serviceRefusals';
 import type { MemberCreateBody, MemberDeleteBody, MemberUpdateBody, WorkspaceMemberRecord } from '../types';
 import { isOneTimePasswordOf } from './oneTimeSignIn';
 

@@ -21,7 +21,7 @@ import type {
   WorkspaceMemberRecord,
 } from '../types';
 import { getPrimaryWorkspace } from '../workspaceEvents';
-import { getEnterpriseErrorStatus } from './failures';
+import { getEnterpriseErrorStatus } from './serviceRefusals';
 import { bytesToStorageGb } from './storage';
 
 /**

@@ -9,7 +9,10 @@ import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
 import { enterpriseApi } from '../../enterpriseApi';
 import { MEMBERS_ALL_QUERY_ARG, setMemberRole } from '../../memberListCache';
-import { getEnterpriseErrorMessage, isEnterprisePaymentRequiredError } from '../../organization/failures';
+import {
+  getEnterpriseErrorMessage,
+  isEnterprisePaymentRequiredError,
+} from '../../organization/serviceRefusals';
 import type { WorkspaceMemberRecord } from '../../types';
 import {
   DELETE_FOREVER_COPY,

@@ -1,5 +1,5 @@
 import { canManageMember } from '@/accounts/workspaceRoles';
-import { getEnterpriseErrorStatus } from '../../organization/failures';
+import { getEnterpriseErrorStatus } from '../../organization/serviceRefusals';
 import {
   useWorkspaceAccess,
   useWorkspaceDomains,

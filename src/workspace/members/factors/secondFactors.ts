@@ -3,7 +3,7 @@ import {
   getEnterpriseErrorCode,
   getEnterpriseErrorStatus,
   getEnterpriseRawErrorMessage,
-} from '../../organization/failures';
+} from '../../organization/serviceRefusals';
 import type { WorkspaceMemberRecord, WorkspaceSecurityKey } from '../../types';
 
 export const MEMBER_SECOND_FACTOR_COPY = {

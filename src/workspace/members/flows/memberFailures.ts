@@ -11,7 +11,7 @@ import {
   isEnterprisePaymentRequiredError,
   isInvalidUsernameError,
   isMemberUsernameFieldError,
-} from '../../organization/failures';
+} from '../../organization/serviceRefusals';
 import { MEMBER_FORM_ERRORS } from '../form/formTexts';
 import { getServerInvalidUsernameMessage, type MemberFormValues } from '../form/memberForm';
 

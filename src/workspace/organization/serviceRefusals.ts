@@ -1,5 +1,9 @@
-/** Reads errors of the administration requests. All functions accept any value, because anything can be thrown. */
+import { WORKSPACE_NEUTRAL_COPY } from './neutralTexts';
 
+/**
+ * The service's own texts, by which its refusals are known. They must stay exactly as the service writes them: a
+ * reworded one would match nothing.
+ */
 export const ENTERPRISE_ERROR_MESSAGE = {
   ADDRESS_ALREADY_EXISTS: 'Address already exists',
   DOMAIN_EMAIL_ALREADY_EXISTS: 'Domain email already exists',
@@ -23,15 +27,7 @@ export const ENTERPRISE_ERROR_MESSAGE = {
 
 export const ENTERPRISE_ALREADY_EXISTS_CODE = 'AlreadyExists';
 
-export const WORKSPACE_NEUTRAL_COPY = {
-  paymentDeclined: 'The last payment for your organization didn’t go through.',
-  cardExpired: 'The payment card for your organization has expired.',
-  cardExpiringSoon: 'The payment card for your organization expires soon.',
-  planChangeUnavailable: 'Plan changes aren’t available in the app.',
-  billingDetailsUnavailable: 'Billing details aren’t available in the app.',
-  domainRenewalUnavailable: 'Domain renewal isn’t available in the app.',
-  actionUnavailable: 'This action isn’t available in the app.',
-} as const;
+// The functions below accept any value, because anything can be thrown.
 
 const asRecord = (value: unknown): Record<string, unknown> =>
   typeof value === 'object' && value !== null ? (value as Record<string, unknown>) : {};
@@ -128,8 +124,3 @@ export function getWorkspaceEscrowConflict(failure: unknown): WorkspaceEscrowCon
   if (getEnterpriseErrorStatus(failure) !== 409) return undefined;
   return classifyWorkspaceEscrowConflict(getEnterpriseRawErrorMessage(failure) ?? '');
 }
-
-const NO_HANDOFF = Object.freeze({ kind: 'none' } as const);
-
-/** The link to payments outside of the application: none. */
-export const getWorkspaceBillingHandoff = () => NO_HANDOFF;

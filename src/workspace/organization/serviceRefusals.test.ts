@@ -8,7 +8,7 @@ import {
   isBadSignatureError,
   isInvalidUsernameError,
   isMemberUsernameFieldError,
-} from './failures';
+} from './serviceRefusals';
 
 const refusal = (status: unknown, message?: string, code?: string) => ({ status, data: { message, code } });
 
