@@ -201,6 +201,12 @@ describe('changes of one subject', () => {
   });
 });
 
+test('the reason for which the service says no counts, not the lost answer', async () => {
+  const end = put('A', { error: LOST }, { holds: async () => ({ refusal: REFUSED }) });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await end).toEqual({ kind: 'failed', error: REFUSED });
+});
+
 test('whenDone also runs if the success is known late', async () => {
   isServiceThere = () => seconds() >= 10;
   const whenDone = vi.fn();
@@ -209,6 +215,17 @@ test('whenDone also runs if the success is known late', async () => {
   expect(whenDone).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(15_000);
   expect(whenDone).toHaveBeenCalledOnce();
+});
+
+test('a change that can be sent after a switch of accounts is sent in its turn', async () => {
+  const sendAfterSwitch = async () => void sent.push(`B ${seconds()}`);
+  void put('A', { answer: 2 });
+  void put('B', {}, { sendAfterSwitch });
+  at(1, () => {
+    account.isHere = false;
+  });
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect([sent, told]).toEqual([['A 0', 'B 2'], []]);
 });
 
 test('after a switch of accounts nothing is reported or sent, and the next account does not wait', async () => {
