@@ -125,6 +125,8 @@ test('a number with a label of its own is no code, neither in a table nor in a p
 test('a name in front of a code may also be its sender, or what it is for', () => {
   const messages = [
     'Harbour Pay: 482913 is your code.',
+    'Hi Bill, your code is 482913.',
+    'For the payment of your invoice, enter the code 482913. It expires in 5 minutes.',
     'Your code for the Harbour App: 482913',
     'Ihr Code für Ihr Konto: 482913',
     lines('Harbour Pay', '482913', 'Enter this code to sign in.', 'Never share it.'),

@@ -131,6 +131,9 @@ function hasPurpose({ text, end }: Candidate): boolean {
   return OTP_KEYWORDS.isIn(foldCase(rest));
 }
 
+const announcesCode = (subject: string): boolean =>
+  NUMBER_WORDS(subject).some(({ role }) => role === 'oneTime');
+
 /**
  * Whether the message brings a number for signing in. What stands behind the next number isn't read: at the end of any
  * message, banks and shops warn that codes are secret.
@@ -141,14 +144,18 @@ function isForSigningIn(message: string, { text, start, end }: Candidate): boole
   const next = message.slice(behind).search(/\d{4}/);
   const about = foldCase(next === -1 ? message : message.slice(0, behind + next));
   const [subject = ''] = about.split('\n');
-  const isAnnounced = NUMBER_WORDS(subject).some(({ role }) => role === 'oneTime');
-  return isAnnounced || SIGNING_IN.isIn(about) || findValidity(about) !== undefined;
+  return announcesCode(subject) || SIGNING_IN.isIn(about) || findValidity(about) !== undefined;
 }
 
-/** Whether the code stands on a receipt or an invoice. Such codes don't expire, but the one for paying a bill does. */
-const isOnReceipt = (subject: string, { text, start }: Candidate): boolean =>
-  RECEIPT_WORDS(foldCase(`${subject}\n${text.slice(0, start)}`)).length > 0 &&
-  findValidity(text) === undefined;
+const isReceipt = (text: string): boolean => RECEIPT_WORDS(foldCase(text)).length > 0;
+
+/**
+ * Whether the code stands on a receipt or an invoice. Such codes never expire, but the one for paying a bill does.
+ */
+function isOnReceipt(subject: string, { text, start }: Candidate): boolean {
+  if (findValidity(text) !== undefined) return false;
+  return isReceipt(subject) || (!announcesCode(foldCase(subject)) && isReceipt(text.slice(0, start)));
+}
 
 /** Keeps the results, because the subject and the body are asked about once for each of their candidates. */
 function keepResults<Result>(read: (text: string) => Result): (text: string) => Result {

@@ -31,7 +31,7 @@ function judgeBehind({ text, names }: ParsedText, start: number, end: number): N
   const [name] = wordsBetween(names, start, end);
   if (!name) return VALIDITY.test(rest) ? undefined : 'other';
   // The name belongs to the next number: "Errors: 9173 (code 5021)".
-  const isOfNext = /^[^\p{L}]*\d{4}/u.test(text.slice(name.end, end + RANGE_BEHIND));
+  const isOfNext = /^[^\p{L}]*\d{3}/u.test(text.slice(name.end, end + RANGE_BEHIND));
   if (name.role === 'other' || isOfNext) return 'other';
   const [, first = ''] = /^[^\p{L}]*(\p{L}+)/u.exec(rest) ?? [];
   const isSaid =

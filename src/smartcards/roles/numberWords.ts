@@ -1,9 +1,9 @@
 import { createRoleWords } from './roleWords';
 
 const RECEIPTS = `
-  invoice*, receipt*, bill, *rechnung*, facture*, factur*, comprobante, recibo, fatura*, comprovante, nota fiscal,
-  notas fiscais, nfs-e, nf-e, fattura*, ricevuta, factuur*, faktur*, dekont*, számla*, tagihan*, hóa đơn, чек*,
-  reçu de paiement, potwierdzenie płatności, квитанц*, спасибо за покупку, фактур*, τιμολόγι*, 发票, 請求, فاتورة, الفاتورة, חשבונית
+  invoice*, receipt*, *rechnung*, facture*, factur*, comprobante, recibo, fatura*, comprovante, nota fiscal,
+  notas fiscais, nfs-e, nf-e, fattura*, ricevuta, factuur*, faktur*, dekont*, számla*, tagihan*, hóa đơn, чек, чека, чеки,
+  reçu de paiement, potwierdzenie płatności, квитанц*, спасибо за покупку, фактур*, τιμολόγι*, 发票, 請求書, فاتورة, الفاتورة, חשבונית
 `;
 
 /**
@@ -112,7 +112,7 @@ export const NUMBER_WORDS = createRoleWords({
   /** Numbers that aren't typed in for signing in, such as order and telephone numbers. */
   other: `
     ${RECEIPTS},
-    order*, purchase*, customer*, client, account*, acct, contract*, policy, polic*,
+    bill, order*, purchase*, customer*, client, account*, acct, contract*, policy, polic*,
     member*, membership, reference*, ref,
     ref., case, ticket*, booking*, reservation*, itinerary, tracking*, parcel*, package*, shipment*, phone*,
     telephone*, tel, tel.,
@@ -173,14 +173,14 @@ export const NUMBER_WORDS = createRoleWords({
 
     заказ*, счет*, счёт*, клиент*, договор*, карт*, оканчива*, номер*, брони*, бронь, телефон*, тел, тел., звон*,
     позвон*, обращени*, заявк*, полис*,
-    трек*, посылк*, скидк*, купон*, индекс, сумм*, билет*, талон*, инн, операци*,
+    трек*, посылк*, скидк*, купон*, индекс, сумм*, чек*, билет*, талон*, инн, операци*,
     замовлен*, рахун*, клієнт*, догов*, картк*, бронюв*, зверненн*, дзвон*, телефон*, знижк*, квит*, поръчк*, 
     клиентск*,
     παραγγελί*, πελάτη*, αριθμός, αριθμό, τηλέφωνο, κάρτα*, κράτηση*,
 
     订单, 單號, 单号, 編號, 编号, 号码, 號碼, 尾号, 尾號, 卡号, 银行卡, 信用卡, 客服, 电话, 電話, 热线, 熱線, 账号, 帳號, 账户, 金额, 工单, 快递, 优惠, 折扣, 預訂, 预订,
     会员,
-    注文, 番号, 末尾, 下4桁, 下四桁, カード, お客様, 会員, 予約, 口座, 伝票, 割引, クーポン, 金額, ダイヤル,
+    注文, 番号, 末尾, 下4桁, 下四桁, カード, お客様, 会員, 予約, 請求, 口座, 伝票, 割引, クーポン, 金額, ダイヤル,
     번호, 주문, 고객, 카드, 끝자리, 전화, 문의, 예약, 계좌, 송장, 할인, 쿠폰, 금액, 접수,
     رقم, طلب, الطلب, بطاقة, البطاقة, المنتهية, حساب, هاتف, اتصل, الحجز, العميل,
     מספר, הזמנה, כרטיס, המסתיים, לקוח, טלפון, חשבון, आदेश, कार्ड, खाता, नंबर, หมายเลข, บัตร, โทร, คำสั่งซื้อ,
