@@ -144,7 +144,7 @@ test.each([
   ['text without any markup', { 'text/plain': `${KEY} ${PLAIN['text/plain']}` }],
 ])('a long %s is pasted into an empty letter at once, and taken out by one undo', async (_kind, content) => {
   const { page, editor, keyboard } = await startWriting();
-  const getWork = await countWork(page);
+  const getWork = await countWork(page, page.frames()[1]);
   await paste(editor, content);
   // Without the editor's own code for pasting, the browser takes more than ten times as long.
   expect(await getWork()).toBeLessThan(4000);
