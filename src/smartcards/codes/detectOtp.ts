@@ -211,8 +211,9 @@ function chooseCode(candidates: readonly Candidate[], message: string): Candidat
  * calls it for every row it draws.
  */
 export function detectOtp({ subject = '', text, date }: OtpInput): OtpCard | null {
-  const body = withoutWebAddresses(text.slice(0, MAX_TEXT_LENGTH));
-  if (subject.search(OTP_CODE_SHAPES) === -1 && body.search(OTP_CODE_SHAPES) === -1) return null;
+  const start = text.slice(0, MAX_TEXT_LENGTH);
+  if (subject.search(OTP_CODE_SHAPES) === -1 && start.search(OTP_CODE_SHAPES) === -1) return null;
+  const body = withoutWebAddresses(start);
   const message = `${subject}\n${body}`;
   if (!OTP_GATE.isIn(foldCase(message))) return null;
   const candidates = [...findCandidates(subject, SUBJECT_BONUS), ...findCandidates(body, 0)].sort(

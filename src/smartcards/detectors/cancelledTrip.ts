@@ -8,6 +8,8 @@ import type { MessageText } from './types';
 
 /** Further down, a cancellation counts only if the sentence is clear. Most are conditions. */
 const OPENING_LENGTH = 300;
+/** Cancellations stand near the start. Behind it come terms and advertisements. */
+const MAX_TEXT_LENGTH = 3000;
 const MAX_LABEL_LENGTH = 40;
 
 /** Whether a sentence says that something is cancelled, and not what happens if it is. */
@@ -29,8 +31,11 @@ function isStatus(sentence: string): boolean {
 /** The position behind the last sentence that says that the trip is cancelled. */
 function findCancellation(text: string): number | undefined {
   const folded = foldCase(text);
+  // Most messages have no such word, and searching all sentences takes a phone several milliseconds.
+  if (!CANCELLATION_WORDS.isIn(folded)) return undefined;
   return listSentences(folded).findLast(({ start, end }) => {
     const sentence = folded.slice(start, end).trim();
+    if (!CANCELLATION_WORDS.find(sentence)) return false;
     if (isStatus(sentence)) return true;
     const isAboutTrip = () =>
       start < OPENING_LENGTH ||
@@ -57,7 +62,7 @@ function findReplacement({ subject = '', text, date }: MessageText, behind: numb
 export function findValidTrip(trip: TripCard, html: string, message: MessageText): TripCard | undefined {
   if (html.includes('ReservationCancelled')) return undefined;
   const { subject = '', text } = message;
-  const end = findCancellation(trip.kind === 'flight' ? text : text.slice(0, OPENING_LENGTH));
+  const end = findCancellation(text.slice(0, trip.kind === 'flight' ? MAX_TEXT_LENGTH : OPENING_LENGTH));
   if (end === undefined && !saysCancelled(foldCase(subject))) return trip;
   return trip.kind === 'flight' ? findReplacement(message, end ?? 0) : undefined;
 }

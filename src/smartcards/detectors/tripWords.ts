@@ -202,14 +202,14 @@ const CANCELLED: WordGroup = {
       kann nicht durchgeführt, kann leider nicht durchgeführt, annulé, ne sera pas assuré, cancelada,
       cancelado, no va a operar, no operará, não será operado, cancellata, cancellato, annullat, non sarà
       operato, geannuleerd, gaat niet door, vervalt, inställt, inställd, ställts in, aflyst, innstilt,
-      kansellert, peruttu, peruutettu, iptal edil, iptal oldu, anulowan, odwołan, zrušen, dibatalkan, đã hủy, đã
+      kansellert, peruttu, peruutettu, iptal, anulowan, odwołan, zrušen, dibatalkan, đã hủy, đã
       bị hủy, отменен, отменён, аннулир, скасован, 已取消, 航班取消, 原因取消, 欠航, 運休, キャンセルされ, キャンセルしま, 결항, 취소되, تم إلغاء,
       בוטל
     `,
 };
 
 /** What a trip is, as in "Status: Cancelled". */
-export const CANCELLED_WORDS = createVocabulary([CANCELLED, { words: 'iptal', mayPrecede: isEdge }]);
+export const CANCELLED_WORDS = createVocabulary([CANCELLED]);
 
 /** These words tell that a trip is cancelled, unless the sentence is about what happens in that case. */
 export const CANCELLATION_WORDS = createVocabulary([
@@ -257,7 +257,7 @@ export const CONDITION_WORDS = createVocabulary([
 export const CONDITION_ENDINGS = createVocabulary([
   {
     words:
-      '・, の場合, となった場合, た場合, の際, irse, mesi halinde, mesi durumunda, ebilir, 면, 시, 는 경우, 된 경우',
+      '・, の場合, となった場合, た場合, の際, edilirse, edilmesi, edilebilir, koşul, 면, 시, 는 경우, 된 경우',
     mayFollow: isEdge,
   },
 ]);
