@@ -194,7 +194,7 @@ function scheduleVorlixEmailDarkMode(): void {
 function start(): void {
   applyVorlixEmailDarkMode();
   onPictureArrival(scheduleVorlixEmailDarkMode);
-  new MutationObserver(scheduleVorlixEmailDarkMode).observe(document.documentElement, {
+  new MutationObserver(scheduleVorlixEmailDarkMode).observe(document.body, {
     childList: true,
     subtree: true,
     attributes: true,

@@ -4,8 +4,9 @@
  */
 
 import { limitHeight, readHeight } from './script/contentHeight';
+import { deadenFields } from './script/deadFields';
+import { endRequests } from './script/endRequests';
 import { layGround } from './script/ground';
-import { deadenFields, stopFetchingOnTouch } from './script/guardTouches';
 import { readPressedTexts } from './script/pressedTexts';
 import { takePresses } from './script/presses';
 import { createWidthFitting } from './script/widthFitting';
@@ -147,7 +148,7 @@ function start(): void {
   tameWords();
   post();
   // The layout above has made the browser request all pictures of the message.
-  stopFetchingOnTouch();
+  endRequests();
   waitForPictures();
   // The text is visible two frames after its layout.
   requestAnimationFrame(() =>
