@@ -2,11 +2,14 @@ import type { FullMessage } from '@/mail/records';
 
 type MessageBody = Pick<FullMessage, 'html' | 'text'>;
 
+/** The body of a message as one text. */
+export const prepareMobileMessageHtml = (html: string | readonly string[] | null | undefined): string =>
+  typeof html === 'string' ? html : (html ?? []).join('');
+
 /** Whether there is anything to read in the message. */
 export function hasRenderableMessageBody(message: MessageBody | null | undefined): boolean {
   if (!message) return false;
-  const html = Array.isArray(message.html) ? message.html.join('') : message.html;
-  return /\S/.test(html ?? '') || /\S/.test(message.text ?? '');
+  return /\S/.test(prepareMobileMessageHtml(message.html)) || /\S/.test(message.text ?? '');
 }
 
 /** Whether the device may store the message: only if the service stores it unencrypted too. */

@@ -39,10 +39,6 @@ export function safeFormatDate(text: string): string {
   return `${day} at ${hours % 12 || 12}:${minutes} ${hours < 12 ? 'AM' : 'PM'}`;
 }
 
-/** The body of a message as one text. */
-export const prepareMobileMessageHtml = (html: string | readonly string[] | null | undefined): string =>
-  typeof html === 'string' ? html : (html ?? []).join('');
-
 /** The body of a message as it is quoted: cleaned and without trackers. */
 export const quoteBody = (html = ''): string => processHtmlForEmail(stripTrackingPixels(html).html).trim();
 

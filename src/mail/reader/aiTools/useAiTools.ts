@@ -2,15 +2,15 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { useSummary } from '@/mail/ai/summary/useSummary';
 import { useReadAloud } from '@/mail/ai/voice/useReadAloud';
-import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
+import { getShownHtml } from '@/mail/bodies/shownHtml';
 import { useOnDemand, useStableCallback } from '@/ui/hooks';
 import type { ActionTarget } from '../conversation/useActionTarget';
 import { buildPlainTextHtml } from '../message/displayRecord';
 import { useTranslations } from './useTranslations';
 
-/** The message's HTML for summary and translation; its plain text where there is no HTML. */
+/** What the reader shows of the message, for summary and translation. */
 function getReadableHtml({ message, full }: ActionTarget): string {
-  const html = prepareMobileMessageHtml(full?.html);
+  const html = full ? getShownHtml(full) : '';
   return /\S/.test(html) ? html : buildPlainTextHtml(full?.text ?? message.intro ?? '');
 }
 

@@ -1,6 +1,6 @@
 import { escapePlainText } from '@/html/escapeHtml';
+import { getShownHtml } from '@/mail/bodies/shownHtml';
 import { toPeople, toPerson } from '@/mail/people/people';
-import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { FullMessage, MessageRow, WireEncryptionType } from '@/mail/records';
 import type { ComposerData, ComposerDataAttachment, ComposerRouteParams } from '@/mail/routeParams';
 import type { EmailDetails } from '../message/displayRecord';
@@ -18,7 +18,7 @@ interface AnsweredMessage {
 const toParagraph = (text: string) => text && `<p>${escapePlainText(text).replace(/\r?\n/g, '<br>')}</p>`;
 
 function getBody({ row, full, details }: AnsweredMessage): string {
-  return details?.html || prepareMobileMessageHtml(full?.html) || toParagraph(full?.text || row.intro);
+  return details?.html || (full && getShownHtml(full)) || toParagraph(full?.text || row.intro);
 }
 
 const toWireType = (type: MessageRow['encryptionType']): WireEncryptionType | null =>

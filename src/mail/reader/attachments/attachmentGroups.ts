@@ -1,7 +1,7 @@
 import { type AttachmentListItem, toAttachmentListItems } from '@/attachments/actions/listItems';
+import { prepareMobileMessageHtml } from '@/mail/bodies/messageBody';
 import { getMessageKey } from '@/mail/lists/messageList';
 import { getSenderName } from '@/mail/people/people';
-import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { FullMessage, MessageAttachment, MessageRow } from '@/mail/records';
 import { selectInlineAttachmentsToLoad } from '../html/inlineImages';
 

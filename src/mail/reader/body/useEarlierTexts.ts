@@ -3,8 +3,8 @@ import { useStore } from 'react-redux';
 import { userSelectors } from '@/accounts/userSelectors';
 import { escapePlainText } from '@/html/escapeHtml';
 import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
+import { getShownHtml } from '@/mail/bodies/shownHtml';
 import { getCachedMessages } from '@/mail/lists/cachedMail';
-import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { StoreState } from '@/store/state';
 
 /** A message nearly always answers one of the last before it. */
@@ -17,7 +17,7 @@ function readEarlier(state: StoreState, mailboxId: string, messageId: string): r
   if (!own) return [];
   return messageBodyCache
     .getEarlier(userSelectors.getMailOwnerId(state), own, MOST)
-    .map(({ html, text }) => prepareMobileMessageHtml(html) || escapePlainText(text ?? ''));
+    .map((message) => getShownHtml(message) || escapePlainText(message.text ?? ''));
 }
 
 /**

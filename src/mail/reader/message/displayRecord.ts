@@ -1,8 +1,9 @@
 import * as v from 'valibot';
 import { escapePlainText } from '@/html/escapeHtml';
+import { prepareMobileMessageHtml } from '@/mail/bodies/messageBody';
+import { getShownHtml } from '@/mail/bodies/shownHtml';
 import { keepTextDirection } from '@/mail/bodies/textDirection';
 import { getSenderName, toPeople } from '@/mail/people/people';
-import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { FullMessage, MessageAttachment, MessageRow, Person } from '@/mail/records';
 import { nameInlineImages } from '../html/inlineImages';
 
@@ -76,8 +77,8 @@ function chooseHtml(message: FullMessage, content: string | null, record: Decryp
     const html = record ? prepareMobileMessageHtml(record.html) : content;
     return isBlank(html) ? buildPlainTextHtml(content) : html;
   }
-  const html = prepareMobileMessageHtml(message.html);
-  return isBlank(html) && message.text && !isBlank(message.text) ? buildPlainTextHtml(message.text) : html;
+  const html = getShownHtml(message);
+  return html || !message.text || isBlank(message.text) ? html : buildPlainTextHtml(message.text);
 }
 
 /**

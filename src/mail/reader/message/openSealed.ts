@@ -1,8 +1,8 @@
 import { DECRYPTION_ERROR_PREFIX, decryptECIES } from '@/accounts/keys';
 import { canUnlockV2VKeys } from '@/accounts/v2v';
 import { OUTAGE_TEXT } from '@/api/outage';
+import { prepareMobileMessageHtml } from '@/mail/bodies/messageBody';
 import { messageApi } from '@/mail/lists/messageApi';
-import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { FullMessage } from '@/mail/records';
 import { openWithOwnKeys } from '@/mail/sealed/ownKeys';
 import { readWithPassword } from '@/mail/sealed/senderPassword';

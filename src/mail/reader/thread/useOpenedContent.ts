@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
+import { prepareMobileMessageHtml } from '@/mail/bodies/messageBody';
 import type { FullMessage } from '@/mail/records';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
