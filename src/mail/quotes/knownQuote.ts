@@ -1,5 +1,5 @@
 import { decodeText } from '@/html/characterReferences';
-import { LABEL } from './quoteHeads';
+import { FORWARDED, LABEL } from './quoteHeads';
 import { type Outline, readOutline } from './quoteOutline';
 
 /** In characters. The end of a message may equal a shorter text by chance. */
@@ -9,9 +9,6 @@ const LONGEST_HEAD = 4000;
 /** The line above the head, drawn by HTML or written with dashes. */
 const LINE = /<hr\b|<div\b[^<>]{0,300}border-top:\s?solid|-{5}[^-\n<]{2,60}-{5}|_{10}/gi;
 const FEWEST_COLONS = 3;
-/** Words in the line above a forwarded message. The line above an answered one has none of them. */
-const FORWARDED =
-  /forward|weitergeleitet|transf[eé]r|reenvia|encaminhad|inoltrat|doorgestuurd|vidarebef|videresend|przekaza|пересла|転送|转发|轉寄|전달/i;
 const DRAWN_TEXT = /^-{5}[^-]*-{5}|^_+/;
 const PIECE = /&#?\w{1,10};|[\s\S]/g;
 

@@ -1,3 +1,5 @@
+import { decodeText } from '@/html/characterReferences';
+
 /** Recognises the lines above a quoted or a forwarded message. Lines are given as they are written in the HTML. */
 
 /** White space and invisible characters. */
@@ -30,6 +32,28 @@ const DRAWN_LINE = /^\s*[-=]{5}/;
 export const LABEL = /^[^\s:：]{1,30}(?:\s[^\s:：]{1,30}){0,2}\s?[:：]/;
 const FEWEST_LABELS = 3;
 
-/** Whether these lines stand above a forwarded message: a row of dashes, or "From:", "Subject:" and so on. */
+/** Words in the line above a forwarded message. The line above an answered one has none of them. */
+export const FORWARDED = new RegExp(
+  [
+    'forward|weitergeleitet|transf[eé]r|r[eé]exp[eé]di|reenvia|encaminhad|inoltrat|doorgestuurd|vidarebef|videresend',
+    'välitetty|przekaz|přepos|prepos|továbbít|redirecționat|iletilen|yönlendir|diteruskan|chuyển tiếp',
+    'пересла|пересил|переадрес|προωθ|הועבר|توجيه|転送|转发|轉寄|전달',
+  ].join('|'),
+  'i',
+);
+/** "Begin forwarded message:" alone in its line. An attribution would also name a date or an address. */
+const ANNOUNCEMENT = /^[^:：@\d]{2,80}[:：]$/;
+
+const isAnnouncement = (line: string) => {
+  const text = decodeText(line).trim();
+  return ANNOUNCEMENT.test(text) && FORWARDED.test(text);
+};
+
+/**
+ * Whether these lines stand above a forwarded message: a row of dashes, "Begin forwarded message:", or "From:",
+ * "Subject:" and so on.
+ */
 export const areForwardHead = (lines: readonly string[]): boolean =>
-  DRAWN_LINE.test(lines[0] ?? '') || lines.filter((line) => LABEL.test(line.trim())).length >= FEWEST_LABELS;
+  DRAWN_LINE.test(lines[0] ?? '') ||
+  lines.some(isAnnouncement) ||
+  lines.filter((line) => LABEL.test(line.trim())).length >= FEWEST_LABELS;

@@ -139,6 +139,22 @@ test.each([
   expect(divideMobileQuotesHtml(html)).toEqual({ html }),
 );
 
+test.each([
+  ['Begin forwarded message:', 'From', 'Subject'],
+  ['Anfang der weitergeleiteten Nachricht:', 'Von', 'Betreff'],
+  ['Début du message r&eacute;exp&eacute;di&eacute;&nbsp;:', 'De', 'Objet'],
+  ['Začátek přeposílané zprávy:', 'Od', 'Předmět'],
+  ['Начало переадресованного сообщения:', 'От', 'Тема'],
+  ['転送されたメッセージ：', '差出人', '件名'],
+])('shows a forwarded message with only two lines below %j', (line, from, subject) => {
+  const head = `<b>${from}: </b>${PERSON}<br><b>${subject}: </b>Six<br><br>`;
+  for (const html of [
+    `FYI<div><br>${QUOTE}<div>${line}</div><br><div>${head}</div><div>The text</div></blockquote></div>`,
+    `<div dir="ltr">FYI<br><br>${line}<br><br></div>${QUOTE}<div dir="ltr">${head}</div></blockquote>${QUOTE}<div>The text</div></blockquote>`,
+  ])
+    expect(divideMobileQuotesHtml(html)).toEqual({ html });
+});
+
 /** Replies as different programs write them. */
 test.each([
   `Yes!<div><br>${QUOTE}<div>On 5 Mar 2024, at 15:07, ${PERSON} wrote:</div><br><div>Name: Ann<br>Town: Oslo<br>At: six</div></blockquote></div>`,
