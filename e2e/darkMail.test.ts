@@ -99,3 +99,58 @@ test('in the dark a quote has its own colour of text and line, whatever its send
   expect(await read('blockquote', 'color')).toBe('rgb(170, 170, 170)');
   expect(await read('blockquote', 'border-left-color')).toBe('rgb(95, 124, 255)');
 });
+
+const PAINT = 'url(data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7)';
+const ROOM = 'width:300px;height:200px;margin:0';
+const PARTS = [
+  ['a strip at the top', `${PAINT} no-repeat top/100% 40px`, 'padding-top:60px', false],
+  ['words on that strip', `${PAINT} no-repeat top/100% 40px`, '', true],
+  ['a strip that is repeated', `${PAINT} repeat-x top/40px 40px`, 'padding-top:60px', false],
+  ['a picture at the right', `${PAINT} no-repeat right/30% 100%`, '', false],
+  ['a picture that fits into its box', `${PAINT} no-repeat left top/contain`, 'padding-left:210px', false],
+  ['words on that picture', `${PAINT} no-repeat left top/contain`, '', true],
+  ['a picture in the corner', `${PAINT} no-repeat calc(100% - 10px) 100%/50% 50%`, '', false],
+  ['a picture that never loads', 'url(https://a.example/never.png) center/cover', '', false],
+  ['a gradient', 'linear-gradient(#fff,#eee)', '', true],
+] as const;
+
+test('in the dark words keep their colour only on a picture, not below, beside or without it', async () => {
+  const page = await openPage('about:blank');
+  const boxes = PARTS.map(
+    ([, background, padding], index) =>
+      `<div style="${ROOM};background:${background};${padding}"><span id="w${index}" style="color:#222;display:inline-block;height:30px">Words</span></div>`,
+  );
+  const title = `<div style="${ROOM};background:${PAINT} no-repeat top/100% 150px">
+    <h1 style="margin:0;height:150px">Spring</h1><p id="below" style="margin:0">Below the picture</p></div>`;
+  const colors = { ...lightColors, ...darkColors };
+  await page.setContent(buildThemedEmailWebViewHtml({ colors, html: boxes.join('') + title, isDark: true }));
+  const read = (selector: string) =>
+    page.locator(selector).evaluate((words) => getComputedStyle(words).color);
+  const readAll = async () => {
+    const found = await Promise.all(PARTS.map((_, index) => read(`#w${index}`)));
+    return found.map((color, index) => [PARTS[index]![0], color === 'rgb(34, 34, 34)']);
+  };
+  await expect.poll(readAll).toEqual(PARTS.map(([name, , , isOnPicture]) => [name, isOnPicture]));
+  await expect.poll(() => read('h1')).toBe('rgb(0, 0, 0)');
+  expect(await read('#below')).toBe('rgb(234, 235, 237)');
+});
+
+test('in the dark colours in newer notations are adapted too', async () => {
+  const page = await openPage('about:blank');
+  const black = ['oklch(0.2 0 0)', 'lab(10 0 0)', 'color(srgb 0.1 0.1 0.1)', 'oklab(0.2 0 0 / 0.9)'];
+  const html = `${black.map((color) => `<p style="color:${color}">Words</p>`).join('')}
+    <div style="background:oklch(1 0 0)"><p style="color:#111">Words</p></div>
+    <div style="background:color(srgb 0 0.1 0.4)"><b style="color:oklch(1 0 0)">Words</b></div>`;
+  const colors = { ...lightColors, ...darkColors };
+  await page.setContent(buildThemedEmailWebViewHtml({ colors, html, isDark: true }));
+  const read = (selector: string, property: 'color' | 'backgroundColor') =>
+    page
+      .locator(selector)
+      .evaluateAll(
+        (elements, property) => elements.map((element) => getComputedStyle(element)[property]),
+        property,
+      );
+  await expect.poll(() => read('p', 'color')).toEqual(Array(5).fill('rgb(234, 235, 237)'));
+  expect(await read('b', 'color')).toEqual(['oklch(1 0 0)']);
+  expect(await read('div > *, div', 'backgroundColor')).toContain('rgba(0, 0, 0, 0)');
+});

@@ -4,6 +4,9 @@ import type { PictureProps } from './picture';
 
 export type { PictureProps } from './picture';
 
+/** Phones scale a picture down while they read it. */
+export const MOST_PIXELS: number = Number.MAX_SAFE_INTEGER;
+
 export function Picture({ address, fit, isEnlarged = false, label, onLoad, onError }: PictureProps) {
   return (
     <Image

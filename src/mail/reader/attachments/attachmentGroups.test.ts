@@ -64,6 +64,8 @@ test.each([
   ['one that came with the message', { ...inText, content: 'aGk=' }, HTML, []],
   ['one that the text does not name', inText, '<p>a</p>', ['in.png']],
   ['one that is too large for the text', { ...inText, size: 4 * MIB }, HTML, ['in.png']],
+  ['a picture without a type', { ...inText, contentType: 'application/octet-stream' }, HTML, []],
+  ['a file without a type', { ...inText, filename: 'in', contentType: '' }, HTML, ['in']],
   ['a document that a program put into the text', file('a.pdf', inline), HTML, ['a.pdf']],
 ])('lists %s where it can be opened', (_, attachment, html, files) => {
   expect(listFiles([attachment], html).map(({ filename }) => filename)).toEqual(files);

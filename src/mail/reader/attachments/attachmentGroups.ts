@@ -1,4 +1,5 @@
 import { type AttachmentListItem, toAttachmentListItems } from '@/attachments/actions/listItems';
+import { isImageFile } from '@/attachments/fileTypes';
 import { prepareMobileMessageHtml } from '@/mail/bodies/messageBody';
 import { getMessageKey } from '@/mail/lists/messageList';
 import { getSenderName } from '@/mail/people/people';
@@ -28,6 +29,10 @@ export interface CurrentAttachments
 /** A message of the thread; 'failed' when it can't be loaded, undefined while it is being loaded. */
 export type KnownThreadMessage = FullMessage | 'failed' | undefined;
 
+/** A file without a type may turn out to be something else. Then it must be listed. */
+const isCalledPicture = ({ filename, contentType }: MessageAttachment) =>
+  contentType.startsWith('image/') || isImageFile(filename, contentType);
+
 /**
  * The attachments to list below a message: all that its text doesn't show. Some mail programs mark every file as part
  * of the text, and some pictures are too large to be shown in it. `html` is null while the text is sealed.
@@ -45,7 +50,8 @@ export function listFiles(
     inlineAttachmentIds: named.map(({ id }) => id),
   });
   const isShown = (attachment: MessageAttachment) =>
-    toLoad.includes(attachment) || (Boolean(attachment.content) && named.includes(attachment));
+    (toLoad.includes(attachment) && isCalledPicture(attachment)) ||
+    (Boolean(attachment.content) && named.includes(attachment));
   return attachments.filter((attachment) => !claimed.includes(attachment) || !isShown(attachment));
 }
 

@@ -9,6 +9,7 @@ import { useStableCallback } from '@/ui/hooks';
 import type { InlineImages } from '../body/bodyParts';
 import {
   extractInlineAttachmentIdsFromHtml,
+  readPictureType,
   selectInlineAttachmentsToLoad,
   type UnavailableImage,
 } from '../html/inlineImages';
@@ -52,7 +53,8 @@ async function fetchImage(
   const { id, contentType } = attachment;
   try {
     const content = await loadInlineImageBase64(place, attachment, auth);
-    return { id, address: `data:${contentType};base64,${content}`, isLost: false };
+    const type = readPictureType(content, contentType);
+    return { id, address: type ? `data:${type};base64,${content}` : null, isLost: false };
   } catch (failure) {
     if (!isAttachmentCanceled(failure)) console.warn('[Reader] Failed to load inline attachments:', failure);
     return { id, address: null, isLost: mayComeYet(failure) };
@@ -123,7 +125,8 @@ export function useInlineImages(
     const unavailable = new Map<string, UnavailableImage>();
     const loaded: InlineImages['loaded'][number][] = [];
     for (const { id, filename, contentType, content } of attachments) {
-      if (content) loaded.push({ id, contentType, content });
+      if (content)
+        loaded.push({ id, contentType: readPictureType(content, contentType) ?? contentType, content });
       else if (oversizedIds.includes(id)) unavailable.set(id, { filename, reason: 'too-large' });
       else if (failed.has(id)) unavailable.set(id, { filename, reason: 'failed' });
       else if (toLoad.some((pending) => pending.id === id)) loaded.push({ id, ...holdImagePlace(id) });

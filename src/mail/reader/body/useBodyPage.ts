@@ -1,5 +1,6 @@
 import { useCallback } from 'react';
 import type { MessageRow } from '@/mail/records';
+import { MOST_PIXELS } from '@/platform/picture';
 import { useTheme } from '@/ui/theme';
 import { buildThemedEmailWebViewHtml, type EmailPageOptions } from '../html/themedPage';
 import { buildEmailWebViewBridge, EMAIL_WEBVIEW_READY_TIMEOUT_MS } from '../page/emailBridge';
@@ -38,6 +39,7 @@ export function useBodyPage(
         source: isQuote ? 'reader-quote' : 'reader-bridge',
         readyTimeoutMs: EMAIL_WEBVIEW_READY_TIMEOUT_MS,
         backgroundColor: colors.bgSurface,
+        mostPixels: MOST_PIXELS,
         keepsGround: !isDark || keepsColors,
         ...(isQuote && { bodyPadding: quoteLook.bodyPadding }),
         // The sender's text colour was chosen for white paper. Where the colours aren't adapted, it could be invisible.

@@ -2,8 +2,9 @@
  * Runs inside the pages of messages in the dark theme. Repaints what was designed for white paper. Pictures, and text
  * that stands on them, keep their colours.
  */
-import { onPictureArrival } from './backgroundPictures';
+import { findOnPictures, onPictureArrival } from './backgroundPictures';
 import { type DeclaredColors, readDeclaredColors } from './declaredColors';
+import { readColor } from './drawnColors';
 import {
   adaptBackground,
   adaptBorder,
@@ -122,10 +123,16 @@ function repaintBorders(
   }
 }
 
-function repaintText(element: HTMLElement, { text, hasText }: DeclaredColors, { color }: Ground): void {
-  if (!text || !hasText) return;
+/** An element below a picture inherits the colour that was set on the picture, so it needs its own again. */
+function repaintText(
+  element: HTMLElement,
+  { text, hasText }: DeclaredColors,
+  { color }: Ground,
+  isBelowPicture: boolean,
+): void {
+  if (!text || !(hasText || isBelowPicture)) return;
   const adapted = adaptText(text, color, Boolean(element.closest('a')), own);
-  if (adapted !== text) paint(element, 'color', writeColor(adapted));
+  if (adapted !== text || isBelowPicture) paint(element, 'color', writeColor(adapted));
 }
 
 /**
@@ -136,9 +143,8 @@ function keepText(element: HTMLElement, { text }: DeclaredColors): void {
   if (text) paint(element, 'color', writeColor(isSame(text, own.text) ? BLACK : text));
 }
 
-function repaint(element: HTMLElement, behind: Ground, hasPicture: boolean): Ground {
+function repaint(element: HTMLElement, behind: Ground, isPicture: boolean): Ground {
   const colors = readDeclaredColors(element);
-  const isPicture = behind.isPicture || hasPicture;
   if (isPicture) unpaint(element);
   else onPictures.delete(element);
   const ground = repaintGround(element, colors, behind, isPicture);
@@ -147,7 +153,7 @@ function repaint(element: HTMLElement, behind: Ground, hasPicture: boolean): Gro
     return ground;
   }
   if (!theme.isForText) repaintBorders(element, colors, ground);
-  repaintText(element, colors, ground);
+  repaintText(element, colors, ground, behind.isPicture);
   return ground;
 }
 
@@ -162,7 +168,7 @@ let bodyColor: Color | undefined;
 
 /** Reads the body's colour as the sender wrote it, before other scripts can change it. */
 function readBodyColor(): void {
-  bodyColor ??= parseColor(getComputedStyle(document.body).backgroundColor);
+  bodyColor ??= readColor(getComputedStyle(document.body).backgroundColor);
 }
 
 function applyVorlixEmailDarkMode(): void {
@@ -170,13 +176,14 @@ function applyVorlixEmailDarkMode(): void {
   if (!body) return;
   const elements = [body, ...Array.from(body.querySelectorAll<HTMLElement>(`:not(${UNTOUCHED})`))];
   // Reads the colours of all elements before the first is repainted, because elements inherit them.
-  const withPictures = new Set(elements.filter((element) => readDeclaredColors(element).hasPicture()));
+  for (const element of elements) readDeclaredColors(element);
+  const onPicture = findOnPictures(elements, (element) => readDeclaredColors(element).findPicture?.());
   pageColors ??= findPageColors(bodyColor, own);
   whitenCodes();
   const grounds = new Map<Element | null, Ground>();
   for (const element of elements) {
     const behind = grounds.get(element.parentElement) ?? PAGE;
-    grounds.set(element, repaint(element, behind, withPictures.has(element)));
+    grounds.set(element, repaint(element, behind, onPicture.has(element)));
   }
 }
 

@@ -1,5 +1,6 @@
-import { createPictureTest } from './backgroundPictures';
-import { type Color, parseColor } from './mailColors';
+import { createPictureFinder } from './backgroundPictures';
+import { readColor } from './drawnColors';
+import type { Color } from './mailColors';
 
 /** The colours that the sender declared for an element. Runs inside the message's page. */
 export interface DeclaredColors {
@@ -7,21 +8,19 @@ export interface DeclaredColors {
   text?: Color;
   /** By CSS property. */
   borders: ReadonlyMap<string, Color>;
-  /** Whether a picture lies behind the element's text. The answer may change when the picture has been loaded. */
-  hasPicture: () => boolean;
+  findPicture?: ReturnType<typeof createPictureFinder>;
   hasText: boolean;
 }
 
 const SIDES = ['top', 'right', 'bottom', 'left'] as const;
 const NO_BORDERS: ReadonlyMap<string, Color> = new Map();
-const NO_PICTURE = () => false;
 
 function readBorders(style: CSSStyleDeclaration): ReadonlyMap<string, Color> {
   // A quick test first: nearly all elements have no border.
   if (style.borderWidth === '0px') return NO_BORDERS;
   const borders = new Map<string, Color>();
   for (const side of SIDES) {
-    const color = parseColor(style.getPropertyValue(`border-${side}-color`));
+    const color = readColor(style.getPropertyValue(`border-${side}-color`));
     const width = Number.parseFloat(style.getPropertyValue(`border-${side}-width`));
     if (color && width > 0) borders.set(`border-${side}-color`, color);
   }
@@ -30,16 +29,15 @@ function readBorders(style: CSSStyleDeclaration): ReadonlyMap<string, Color> {
 
 function read(element: HTMLElement): DeclaredColors {
   const style = getComputedStyle(element);
-  const text = parseColor(style.color);
+  const text = readColor(style.color);
   // Of an `img`, only its alternative text is repainted.
-  if (element.tagName === 'IMG')
-    return { text, borders: NO_BORDERS, hasPicture: NO_PICTURE, hasText: element.hasAttribute('alt') };
+  if (element.tagName === 'IMG') return { text, borders: NO_BORDERS, hasText: element.hasAttribute('alt') };
   return {
-    background: parseColor(style.backgroundColor),
+    background: readColor(style.backgroundColor),
     text,
     borders: readBorders(style),
     // The body's background picture isn't shown: the page's surface replaces it.
-    hasPicture: element === document.body ? NO_PICTURE : createPictureTest(element, style),
+    findPicture: element === document.body ? undefined : createPictureFinder(element, style),
     hasText: Array.from(element.childNodes).some(
       (node) => node.nodeType === Node.TEXT_NODE && /\S/.test(node.nodeValue ?? ''),
     ),

@@ -1,14 +1,36 @@
+import { normalizeMimeType, UNKNOWN_MIME_TYPE } from '@/attachments/fileTypes';
 import { getAttribute } from '@/html/characterReferences';
 import { escapeHtml } from '@/html/escapeHtml';
 import { MarkupReader } from '@/html/markup';
 import { TextChanges } from '@/html/textChanges';
 import type { MessageAttachment } from '@/mail/records';
+import { NOTICE_STYLE } from './pictureNotice';
 
 /** Pictures that are attachments of a message and appear in its HTML, which refers to them by id. */
 
 export const INLINE_ATTACHMENT_MAX_BYTES = 3 * 1024 * 1024;
 /** The limit for all pictures of one message together. */
 export const INLINE_ATTACHMENTS_TOTAL_MAX_BYTES = 5 * 1024 * 1024;
+
+/** The beginnings of pictures in base64. */
+const FIRST_BYTES: readonly (readonly [RegExp, string])[] = [
+  [/^iVBORw0KGg/, 'image/png'],
+  [/^\/9j\//, 'image/jpeg'],
+  [/^R0lGODdh|^R0lGODlh/, 'image/gif'],
+  [/^UklGR.{6}XRUJQ/, 'image/webp'],
+  [/^AAAA.GZ0eXBhdmlm/, 'image/avif'],
+  [/^Qk[0-3]/, 'image/bmp'],
+  [/^PHN2Zy|^PD94bWwg/, 'image/svg+xml'],
+];
+
+/** Some programs send all files with this type, or without one. */
+const saysNothing = (contentType = '') => ['', UNKNOWN_MIME_TYPE].includes(normalizeMimeType(contentType));
+
+/** The type of a picture in base64, by its first bytes if its sender doesn't tell. Undefined if it isn't a picture. */
+export function readPictureType(content: string, contentType?: string): string | undefined {
+  if (!saysNothing(contentType)) return contentType;
+  return FIRST_BYTES.find(([beginning]) => beginning.test(content))?.[1];
+}
 
 const getId = (source: string | undefined) => /^\s*attachment:(.+?)\s*$/i.exec(source ?? '')?.[1];
 
@@ -43,7 +65,7 @@ export function selectInlineAttachmentsToLoad<Attachment extends SizedAttachment
   let budget = INLINE_ATTACHMENTS_TOTAL_MAX_BYTES;
   for (const attachment of attachments) {
     const { id, content, contentType, size = 0 } = attachment;
-    if (!ids.has(id) || content || !contentType?.startsWith('image/')) continue;
+    if (!ids.has(id) || content || !(contentType?.startsWith('image/') || saysNothing(contentType))) continue;
     if (size > INLINE_ATTACHMENT_MAX_BYTES || size > budget) {
       oversizedIds.push(id);
       continue;
@@ -125,19 +147,6 @@ export interface UnavailableImage {
   filename?: string;
 }
 
-const PLACEHOLDER_STYLE = [
-  'display:inline-block',
-  'max-width:100%',
-  'box-sizing:border-box',
-  'padding:10px 12px',
-  'margin:4px 0',
-  'border:1px dashed currentColor',
-  'border-radius:8px',
-  'opacity:0.55',
-  'font-size:13px',
-  'line-height:1.35',
-].join(';');
-
 /** Replaces pictures that can't be shown by a notice that says why. `unavailable` is keyed by attachment id. */
 export function replaceUnavailableInlineImages(
   html: string,
@@ -163,5 +172,5 @@ function writePlaceholder({ reason, filename }: UnavailableImage): string {
     reason === 'too-large'
       ? 'is too large to show here — open it from the attachments.'
       : 'could not be loaded.';
-  return `<span style="${PLACEHOLDER_STYLE}">Image${name} ${fate}</span>`;
+  return `<span style="${NOTICE_STYLE}">Image${name} ${fate}</span>`;
 }

@@ -7,6 +7,8 @@ import { limitHeight, readHeight } from './script/contentHeight';
 import { deadenFields } from './script/deadFields';
 import { endRequests } from './script/endRequests';
 import { layGround } from './script/ground';
+import { refuseHugePictures } from './script/hugePictures';
+import { fitImageMaps } from './script/imageMaps';
 import { readPressedTexts } from './script/pressedTexts';
 import { takePresses } from './script/presses';
 import { createWidthFitting } from './script/widthFitting';
@@ -145,6 +147,7 @@ function start(): void {
   chooseDirection(getTarget());
   layGround(options);
   deadenFields();
+  fitImageMaps();
   tameWords();
   post();
   // The layout above has made the browser request all pictures of the message.
@@ -165,6 +168,7 @@ function start(): void {
 if (document.readyState === 'loading') root.style.display = 'none';
 postToApp.readTexts = readPressedTexts;
 send({ type: 'started', source });
+refuseHugePictures(options.mostPixels);
 // The pictures' events. They don't bubble, but a capturing listener gets them.
 document.addEventListener('load', postSoon, true);
 document.addEventListener('error', postSoon, true);

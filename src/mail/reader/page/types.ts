@@ -9,6 +9,8 @@ export interface EmailBridgeOptions {
   keepsGround?: boolean;
   bodyPadding?: string;
   bodyColor?: string;
+  /** Pictures with more pixels aren't shown. */
+  mostPixels?: number;
   /** The smallest scale for content that is wider than the view. */
   minScale?: number;
 }

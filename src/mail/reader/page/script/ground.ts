@@ -1,4 +1,5 @@
-import { getContrast, parseColor } from '../../html/mailColors';
+import { readColor } from '../../html/drawnColors';
+import { getContrast } from '../../html/mailColors';
 import type { EmailBridgeOptions } from '../types';
 
 /** A background with at least this contrast to the application's surface is kept. */
@@ -28,7 +29,7 @@ export function layGround(options: EmailBridgeOptions): void {
 
 /** Whether the message needs the sender's background, because its light text is readable only on that. */
 function keepsOwnGround({ keepsGround, backgroundColor }: EmailBridgeOptions): boolean {
-  const surface = parseColor(backgroundColor);
+  const surface = readColor(backgroundColor);
   if (!keepsGround || !surface) return false;
   return [document.body, document.documentElement].some((element) => {
     const { color, hasPicture } = readGround(element);
@@ -38,5 +39,5 @@ function keepsOwnGround({ keepsGround, backgroundColor }: EmailBridgeOptions): b
 
 function readGround(element: Element) {
   const { backgroundColor, backgroundImage } = getComputedStyle(element);
-  return { color: parseColor(backgroundColor), hasPicture: backgroundImage !== 'none' };
+  return { color: readColor(backgroundColor), hasPicture: backgroundImage !== 'none' };
 }

@@ -1,4 +1,5 @@
-import { flatten, getContrast, parseColor } from '../../html/mailColors';
+import { readColor } from '../../html/drawnColors';
+import { flatten, getContrast } from '../../html/mailColors';
 
 /** Runs inside mail pages. Reads the visible text of an element, without characters that styles hide. */
 
@@ -24,7 +25,7 @@ function findGround(element: Element | null) {
   for (let behind = element; behind; behind = behind.parentElement) {
     const { backgroundColor, backgroundImage } = getComputedStyle(behind);
     if (backgroundImage !== 'none' || behind.hasAttribute('background')) return undefined;
-    const color = parseColor(backgroundColor);
+    const color = readColor(backgroundColor);
     if (color && color.alpha >= 0.5) return flatten(color, WHITE);
   }
   return WHITE;
@@ -33,9 +34,8 @@ function findGround(element: Element | null) {
 function isDrawn(element: Element): boolean {
   const { visibility, webkitTextFillColor } = getComputedStyle(element);
   if (visibility !== 'visible') return false;
-  const color = parseColor(webkitTextFillColor);
-  // Newer colour notations can't be read here. A transparent colour is always given as `rgba`.
-  if (!color) return !webkitTextFillColor.startsWith('rgba(');
+  const color = readColor(webkitTextFillColor);
+  if (!color) return false;
   const ground = findGround(element);
   return !ground || getContrast(flatten(color, ground), ground) >= FAINTEST_CONTRAST;
 }
