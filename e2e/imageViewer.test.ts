@@ -177,3 +177,22 @@ test('behind the lock page a picture is neither seen nor reached', async () => {
   await lockPage.waitFor({ state: 'detached' });
   await getViewer(page).getByText('1 of 7').waitFor();
 });
+
+test('a small file with too many pixels is only saved, since drawing it would block the browser', async () => {
+  const page = await signIn('alice');
+  const huge = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64');
+  for (const place of [6, 8]) huge.writeUInt16LE(8000, place);
+  const attachments = [
+    { filename: 'huge.gif', contentType: 'image/gif', content: huge.toString('base64') },
+    { filename: 'photo.png', contentType: 'image/png', content: GREY_SQUARE },
+  ];
+  await control('POST', '/messages', { to: 'alice', from: DANA, subject: 'A huge picture', attachments });
+  await openMessage(page, 'A huge picture');
+  await page.getByRole('button', { name: 'Open photo.png' }).locator('img').waitFor();
+  await page.getByRole('button', { name: 'Open huge.gif' }).locator('img').waitFor({ state: 'detached' });
+  await press(page, 'Open huge.gif');
+  await getViewer(page).getByText("This image can't be shown").waitFor();
+  const save = getViewer(page).getByRole('button', { name: 'Save to Downloads' });
+  const [download] = await Promise.all([page.waitForEvent('download'), save.click()]);
+  expect(download.suggestedFilename()).toBe('huge.gif');
+});

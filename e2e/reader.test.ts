@@ -62,7 +62,7 @@ test('a hostile message runs no script and sends no request', async () => {
   expect(requested.filter((url) => !url.startsWith(service.url))).toEqual([]);
 });
 
-async function postPicture(): Promise<void> {
+async function postPicture(contentType = 'image/png'): Promise<void> {
   const from = { name: 'Dana Fox', address: 'dana@fox.example' };
   const picture = readFileSync('docs/mailbox.png', 'base64');
   await control('POST', '/messages', {
@@ -70,7 +70,7 @@ async function postPicture(): Promise<void> {
     from,
     subject: 'The view',
     html: '<p>From above</p><img src="cid:view">',
-    attachments: [{ filename: 'view.png', contentType: 'image/png', content: picture, cid: 'view' }],
+    attachments: [{ filename: 'view.png', contentType, content: picture, cid: 'view' }],
   });
 }
 const getPictureWidth = (page: Page) =>
@@ -101,6 +101,13 @@ test('a picture whose request failed is fetched again', async () => {
   await postPicture();
   await open(page, 'The view');
   await getMessage(page).getByText('could not be loaded').waitFor();
+  await expect.poll(() => getPictureWidth(page)).toBeGreaterThan(1);
+});
+
+test('a picture in the text is shown even if its sender doesn’t say that it is one', async () => {
+  const page = await signIn('alice');
+  await postPicture('application/octet-stream');
+  await open(page, 'The view');
   await expect.poll(() => getPictureWidth(page)).toBeGreaterThan(1);
 });
 

@@ -11,11 +11,13 @@ export function holdPictures(): void {
   if (hasChangingBackgrounds()) holdBackgrounds();
 }
 
+/** In characters. Real lists are shorter, and the patterns below may read a list several times. */
+const LONGEST_SIZES = 1000;
 const SIZE = /^\s*(?:(.*\))\s+)?(\S.*)$/s;
 
 /** The length that `sizes` gives a picture: the first one whose condition is met. */
 function chooseLength(sizes: string): string {
-  for (const size of sizes.split(/,(?![^(]*\))/)) {
+  for (const size of sizes.slice(0, LONGEST_SIZES).split(/,(?![^(]*\))/)) {
     const [, condition, length] = SIZE.exec(size) ?? [];
     if (length && (!condition || matchMedia(condition).matches)) return length;
   }

@@ -1,10 +1,7 @@
-/** The areas of the maps as their sender wrote them. */
-const written = new WeakMap<HTMLAreaElement, readonly number[]>();
-
 const readPixels = (length: string | null) =>
   /^\s*[\d.]+(?:px)?\s*$/.test(length ?? '') ? Number.parseFloat(length!) : 0;
 
-/** The size that the sender gave the picture, on which he drew its areas. */
+/** The size that the sender gave the picture. He measured its areas on that. */
 function readGivenSize(picture: HTMLImageElement): { width: number; height: number } {
   const { style, naturalWidth, naturalHeight } = picture;
   const width = readPixels(style.width) || readPixels(picture.getAttribute('width')) || naturalWidth;
@@ -12,30 +9,40 @@ function readGivenSize(picture: HTMLImageElement): { width: number; height: numb
   return { width, height: height || (width * naturalHeight) / naturalWidth };
 }
 
-function fitAreas(picture: HTMLImageElement): void {
-  const name = CSS.escape(picture.useMap.replace(/^[^#]*#/, ''));
+/** The areas as their sender wrote them. */
+const written = new WeakMap<HTMLAreaElement, readonly number[]>();
+
+function fitAreas(picture: HTMLImageElement, { areas }: HTMLMapElement): void {
   const given = readGivenSize(picture);
   const scales = [picture.offsetWidth / given.width, picture.offsetHeight / given.height];
   if (!scales.every((scale) => scale > 0 && Number.isFinite(scale))) return;
-  for (const area of Array.from(
-    document.querySelectorAll<HTMLAreaElement>(`map[name="${name}"] area, map[id="${name}"] area`),
-  )) {
+  for (const area of Array.from(areas as HTMLCollectionOf<HTMLAreaElement>)) {
     const places = written.get(area) ?? area.coords.split(/[\s,;]+/).map(Number);
     written.set(area, places);
-    // Across and down by turns. The third number of a circle is its radius, which is scaled like the width.
+    // Distances across and down by turns. The third number of a circle is its radius, which follows the width.
     area.coords = places.map((place, index) => Math.round(place * scales[index % 2]!)).join();
   }
 }
 
-/** Browsers don't scale the pressable areas of a picture with it. So this does, whenever its size changes. */
+/** Browsers don't scale the linked areas of a picture with it. So this does, whenever its size changes. */
 export function fitImageMaps(): void {
-  const pictures = Array.from(document.querySelectorAll<HTMLImageElement>('img[usemap]'));
-  if (pictures.length === 0) return;
+  const pictures = new Map(
+    Array.from(document.querySelectorAll<HTMLImageElement>('img[usemap]'), (picture) => [
+      picture.useMap.replace('#', ''),
+      picture,
+    ]),
+  );
+  if (pictures.size === 0) return;
+  const maps = new Map<Element, HTMLMapElement>();
+  const adapt = (picture: Element) => fitAreas(picture as HTMLImageElement, maps.get(picture)!);
   const sizes = new ResizeObserver((changes) => {
-    for (const { target } of changes) fitAreas(target as HTMLImageElement);
+    for (const { target } of changes) adapt(target);
   });
-  for (const picture of pictures) {
+  for (const map of Array.from(document.querySelectorAll('map'))) {
+    const picture = pictures.get(map.name) ?? pictures.get(map.id);
+    if (!picture || maps.has(picture)) continue;
+    maps.set(picture, map);
     sizes.observe(picture);
-    picture.addEventListener('load', () => fitAreas(picture));
+    picture.addEventListener('load', () => adapt(picture));
   }
 }
