@@ -56,6 +56,11 @@ async function show(side: 'browser' | 'phone', html: string, prepare?: (page: Pa
     },
   });
   const page = await openPage('about:blank');
+  // From the beginning the browser's mouse stands on the message, which would count as a touch.
+  await page.addInitScript(() => {
+    for (const name of ['pointerover', 'mouseover'])
+      window.addEventListener(name, (event) => event.stopImmediatePropagation(), true);
+  });
   await prepare?.(page);
   await page.goto(`${host}/${side}`, { waitUntil: 'commit' });
   if (side === 'phone') return { page, message: page.mainFrame() };
