@@ -63,7 +63,7 @@ export function Page({
   const [footerHeight, setFooterHeight] = useState(0);
   // A page appears under the finger that opened it, or that closed the page above it, and so does each of its steps.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
-  useFocusEffect(useCallback(shieldTaps, [title]));
+  useFocusEffect(useCallback(() => shieldTaps(), [title]));
   const goBack = () => {
     // The previous page or step has its "Back" button in the same place.
     shieldTaps();
