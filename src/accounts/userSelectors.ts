@@ -19,6 +19,12 @@ function isEnterprise({ user }: WithUser): boolean {
   return user.accounts.find((account) => account.userId === user.activeUserId)?.isEnterpriseUser === true;
 }
 
+/** Until the profile has loaded, name and address are those that the device has stored with the account. */
+const getStoredAccount = ({ user }: WithUser) => findAccount(user.accounts, user.activeUserId);
+
+const getMainAddress = (state: WithUser): string | undefined =>
+  state.user.data?.address ?? getStoredAccount(state)?.mainAddress;
+
 export const userSelectors = {
   isAuthenticated: ({ user }: WithUser): boolean =>
     !!user.activeUserId || (!!user.token && user.token !== 'null'),
@@ -33,6 +39,11 @@ export const userSelectors = {
   },
   getAccounts: ({ user }: WithUser) => user.accounts,
   getUserData: ({ user }: WithUser) => user.data,
+  getMainAddress,
+  getVisibleName: (state: WithUser): string | undefined =>
+    state.user.data ? state.user.data.name : getStoredAccount(state)?.fullName,
+  /** The name or address with which the user signs in; '' if the device doesn't know it. */
+  getLogin: (state: WithUser): string => state.user.data?.username || getMainAddress(state) || '',
   getUserPhrases: ({ user }: WithUser) => user.phrases,
   getIsLoading: ({ user }: WithUser) => user.isLoading,
   getIsValidating: ({ user }: WithUser) => user.isValidating,
@@ -69,4 +80,4 @@ export function selectDomainRole(state: WithUser): DomainRole | null {
 }
 
 export const selectAliasDomainSuffix = (state: WithUser): string =>
-  getAliasDomainSuffix({ address: state.user.data?.address, isEnterprise: isEnterprise(state) });
+  getAliasDomainSuffix({ address: getMainAddress(state), isEnterprise: isEnterprise(state) });

@@ -5,13 +5,22 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { changeProfile } from './changeProfile';
 
-/** A switch stored in the profile. It shows the user's last choice until the service has answered. */
+/** What counts if the profile doesn't say it. */
+const DEFAULTS = { securityHelperEnabled: false, signaturesEnabled: true };
+
+/**
+ * A switch stored in the profile. It shows the user's last choice until the service has answered. Until the profile has
+ * loaded, it is undefined.
+ */
 export function useProfileSwitch(
-  name: 'securityHelperEnabled' | 'signaturesEnabled',
+  name: keyof typeof DEFAULTS,
   tell: EndTellers = {},
 ): [isOn: boolean | undefined, flip: (isOn: boolean) => Promise<void>] {
   const dispatch = useAppDispatch();
-  const stored = useAppSelector((state) => userSelectors.getUserData(state)?.[name]);
+  const stored = useAppSelector((state) => {
+    const profile = userSelectors.getUserData(state);
+    return profile ? (profile[name] ?? DEFAULTS[name]) : undefined;
+  });
   const [wish, setWish] = useState<boolean>();
   const wishes = useRef(0);
 

@@ -19,9 +19,9 @@ interface SavingReports {
 }
 
 /**
- * The field for a text of the profile. Until the user types, it shows the profile's text, or one that couldn't be saved
- * when the page was last left. The text is saved once the user leaves the field, the page, the account or the
- * application.
+ * The field for a text of the profile, which can be edited once the profile has loaded. Until the user types, it shows
+ * the profile's text, or one that couldn't be saved when the page was last left. The text is saved once the user leaves
+ * the field, the page, the account or the application.
  */
 export function useProfileText(what: ProfileText, { failure, whether }: SavingReports) {
   const dispatch = useAppDispatch();
@@ -31,7 +31,8 @@ export function useProfileText(what: ProfileText, { failure, whether }: SavingRe
   const [owner] = useState(() => guardAccount());
   const underWay = useRef<string>(undefined);
   const wanted = typed ?? unsaved;
-  const saved = profile?.[what] ?? '';
+  const storedName = useAppSelector(userSelectors.getVisibleName);
+  const saved = (what === 'name' ? storedName : profile?.[what]) ?? '';
   const noteUnsaved = (text?: string) => void dispatch(settingsActions.setUnsavedText({ what, text }));
 
   const save = useStableCallback(async () => {
@@ -76,5 +77,10 @@ export function useProfileText(what: ProfileText, { failure, whether }: SavingRe
     setTyped(text);
     if (unsaved !== undefined) noteUnsaved();
   };
-  return { value: wanted ?? saved, onChangeText: type, onBlur: () => void save() };
+  return {
+    value: wanted ?? saved,
+    onChangeText: type,
+    onBlur: () => void save(),
+    editable: profile !== null,
+  };
 }

@@ -1,6 +1,7 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
+import { userSelectors } from '@/accounts/userSelectors';
 import { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from '@/auth';
 import { SecurePasswordVerification, type SecurePasswordVerificationHandle } from '@/auth/lock';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -31,7 +32,7 @@ export interface AccessGateHandle {
  */
 export function AccessGate({ ref }: { ref: Ref<AccessGateHandle> }) {
   const dispatch = useAppDispatch();
-  const address = useAppSelector(({ user }) => user.data?.address ?? '');
+  const login = useAppSelector(userSelectors.getLogin);
   const gate = useRef<SecurePasswordVerificationHandle>(null);
   const recovery = useRef<RecoveryBottomSheetHandle>(null);
   const [texts, setTexts] = useState<AccessRequest>();
@@ -82,7 +83,7 @@ export function AccessGate({ ref }: { ref: Ref<AccessGateHandle> }) {
       />
       <RecoveryBottomSheet
         ref={recovery}
-        username={address}
+        username={login}
         onClose={() => recovery.current?.close()}
         onSuccess={() => void dispatch(refetchAddresses())}
       />

@@ -49,7 +49,8 @@ const LEAVE_MS = 250;
 export function Aliases() {
   const navigation = useNavigation();
   const { getState } = useStore<StoreState>();
-  const profile = useAppSelector(userSelectors.getUserData);
+  const address = useAppSelector(userSelectors.getMainAddress);
+  const name = useAppSelector(userSelectors.getVisibleName);
   const { aliases, aliasesCount, maxAliasesCount, isAliasesFull } = useAliases();
   const gate = useRef<AccessGateHandle>(null);
   const createSheet = useRef<BottomSheetHandle>(null);
@@ -87,7 +88,7 @@ export function Aliases() {
     else gate.current?.ask({ ...EDIT, onVerified: present });
   };
 
-  const others = getOtherAliases(aliases, profile?.address);
+  const others = getOtherAliases(aliases, address);
   const isUnread = !!reading.error && aliases.length === 0;
   const action = isUnread ? tryAgain(reading) : { onPress: create, title: 'Create a new address' };
   return (
@@ -105,11 +106,7 @@ export function Aliases() {
         caption="Default address is your main email address created during sign-up. It stays the same, only a short alias can be set as default."
         title="DEFAULT IDENTITY"
       >
-        <AliasIdentityRow
-          address={profile?.address}
-          name={profile?.name || profile?.address || 'User'}
-          showStatusDot
-        />
+        <AliasIdentityRow address={address} name={name || address || 'User'} showStatusDot />
       </SettingsSection>
       {isUnread && <LoadFailureNote />}
       {others.length > 0 && (

@@ -1,4 +1,3 @@
-import { findAccount } from '@/accounts/accountList';
 import { userSelectors } from '@/accounts/userSelectors';
 import type { StoreState } from '@/store/state';
 import { areAddressesKnown } from '../aliases/awaitAddresses';
@@ -29,10 +28,6 @@ export const areAddressesCertain = ({ alias }: Pick<StoreState, 'alias'>): boole
 export const getFormerAddresses = (state: Account): readonly FormerAddress[] =>
   recallAccount(state).formerAddresses;
 
-export function getMainAddress({ user }: Account): string | undefined {
-  return user.data?.address ?? findAccount(user.accounts, user.activeUserId)?.mainAddress;
-}
-
 /** All aliases that the user has or had. Mail may be sealed for any of them. */
 export const listKeyOwners = (state: WithAddresses): readonly FormerAddress[] => [
   ...(getKnownAddresses(state) ?? []),
@@ -43,7 +38,7 @@ export const listKeyOwners = (state: WithAddresses): readonly FormerAddress[] =>
 export const listOwnAddresses = (state: WithAddresses): string[] =>
   listKeyOwners(state)
     .map(({ address }) => address)
-    .concat(getMainAddress(state) ?? []);
+    .concat(userSelectors.getMainAddress(state) ?? []);
 
 /** Null if this device has never read them. */
 export const getKnownSignatures = (

@@ -1,7 +1,6 @@
 import type { EndTellers } from '@/api/changes';
 import { useProfileSwitch } from '@/auth/useProfileSwitch';
 import { showErrorToast, showInfoToast } from '@/ui/toasts';
-import { resolveSignaturesEnabled } from './signatures';
 
 const TELLERS: EndTellers = {
   failed: () => showErrorToast('Failed to update signature settings'),
@@ -9,7 +8,4 @@ const TELLERS: EndTellers = {
 };
 
 /** Whether the account adds signatures, and a function that changes it. */
-export function useSignaturesEnabled(): [boolean, (value: boolean) => Promise<void>] {
-  const [isOn, flip] = useProfileSwitch('signaturesEnabled', TELLERS);
-  return [resolveSignaturesEnabled(isOn), flip];
-}
+export const useSignaturesEnabled = () => useProfileSwitch('signaturesEnabled', TELLERS);

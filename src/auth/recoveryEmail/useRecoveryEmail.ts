@@ -4,6 +4,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { useStore } from 'react-redux';
 import { userActions } from '@/accounts/authSlice';
 import { hashSHA256 } from '@/accounts/keys';
+import { userSelectors } from '@/accounts/userSelectors';
 import type { RouteParams } from '@/navigation/paths';
 import { onBackButton } from '@/platform/backButton';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -35,7 +36,7 @@ const FIELD_ERRORS: readonly RecoveryEmailError['kind'][] = [
 export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RouteParams, 'RecoveryEmail'>) {
   const dispatch = useAppDispatch();
   const { getState } = useStore<StoreState>();
-  const login = useAppSelector(({ user }) => user.data?.username || user.data?.address || '');
+  const login = useAppSelector(userSelectors.getLogin);
   const status = useGetRecoveryEmailStatusQuery(undefined, { refetchOnMountOrArgChange: true });
   const record = status.data;
   const isChange = record?.status === 'verified';

@@ -67,7 +67,7 @@ export function SecureV2VPasswordBottomSheet({
     [unlock],
   );
 
-  const { data } = store.getState().user;
+  const login = useAppSelector(userSelectors.getLogin);
   return (
     <>
       <SecurityPrompt
@@ -95,7 +95,7 @@ export function SecureV2VPasswordBottomSheet({
       </BottomSheetComponent>
       <RecoveryBottomSheet
         ref={recovery}
-        username={data?.username || data?.address || ''}
+        username={login}
         onSuccess={unlock.recovered}
         onBeforeEmailRecovery={unlock.leftForEmailRecovery}
         onClose={unlock.recoveryClosed}
@@ -112,7 +112,7 @@ interface V2VPasswordBottomSheetProps {
 
 function V2VPasswordBottomSheet({ onSubmit, onClose, onForgotPassword }: V2VPasswordBottomSheetProps) {
   const dispatch = useAppDispatch();
-  const username = useAppSelector((state) => userSelectors.getUserData(state)?.address ?? '');
+  const username = useAppSelector(userSelectors.getMainAddress) ?? '';
   const submit = async (typed: string) => {
     // The password of an account never begins or ends with white space.
     const password = typed.trim();

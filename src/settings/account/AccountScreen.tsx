@@ -4,7 +4,6 @@ import { StyleSheet } from 'react-native';
 import { userSelectors } from '@/accounts/userSelectors';
 import { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from '@/auth';
 import { useLazyGetSessionsQuery } from '@/auth/settingApi';
-import { APP_PRODUCTION_HOSTNAME } from '@/deployment/environment';
 import type { RouteParams } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
@@ -16,11 +15,10 @@ import { useProfileText } from '../useProfileText';
 import { ChangePasswordBottomSheet } from './ChangePasswordBottomSheet';
 import { DeleteAccountBottomSheet, type DeleteAccountBottomSheetHandle } from './DeleteAccountBottomSheet';
 
-const EXAMPLE_ADDRESS = `example@${APP_PRODUCTION_HOSTNAME}`;
-
 function AccountPage({ route, navigation }: NativeStackScreenProps<RouteParams, 'Account'>) {
   const { colors } = useTheme();
-  const profile = useAppSelector(userSelectors.getUserData);
+  const address = useAppSelector(userSelectors.getMainAddress);
+  const login = useAppSelector(userSelectors.getLogin);
   const isEnterprise = useAppSelector(userSelectors.isEnterprise);
   const name = useProfileText('name', {
     failure: 'Failed to update visible name. Please try again.',
@@ -59,7 +57,7 @@ function AccountPage({ route, navigation }: NativeStackScreenProps<RouteParams, 
         />
       </SettingsGroup>
       <SettingsGroup>
-        <SettingsCardRow label="Default email address" subtitle={profile?.address || EXAMPLE_ADDRESS} />
+        <SettingsCardRow label="Default email address" subtitle={address} />
       </SettingsGroup>
       <SettingsGroup>
         <SettingsCardRow
@@ -105,7 +103,7 @@ function AccountPage({ route, navigation }: NativeStackScreenProps<RouteParams, 
       />
       <RecoveryBottomSheet
         ref={recoverySheet}
-        username={profile?.username || profile?.address || ''}
+        username={login}
         onClose={() => recoverySheet.current?.close()}
         onSuccess={() => VorlixAlert.alert('Success', 'Your password has been successfully changed')}
       />

@@ -112,10 +112,10 @@ function useRowValues(): ReadonlyMap<RouteName, string> {
   useEffect(() => void loadSessions(), [loadSessions]);
   useGetAutoreplyQuery();
   const sessionCount = useAppSelector((state) => state.settings.sessions.length);
-  const isReplying = useAppSelector((state) => state.settings.autoreply?.enabled === true);
+  const reply = useAppSelector((state) => state.settings.autoreply);
   return new Map<RouteName, string>([
     ['ActiveSessions', sessionCount > 0 ? String(sessionCount) : ''],
-    ['Autoreply', isReplying ? 'On' : 'Off'],
+    ['Autoreply', reply ? (reply.enabled ? 'On' : 'Off') : ''],
   ]);
 }
 

@@ -36,21 +36,24 @@ function DateTimePage() {
         <SettingsCardRow
           label="24-hours time format"
           toggle={{
-            value: time.timeFormat === '24h',
+            value: time.isKnown ? time.timeFormat === '24h' : undefined,
             onValueChange: (isOn) => time.setTimeFormat(isOn ? '24h' : '12h'),
           }}
         />
         <SettingsCardRow
           label="Set timezone automatically"
-          toggle={{ value: time.timezoneAuto, onValueChange: time.setTimezoneAuto }}
+          toggle={{
+            value: time.isKnown ? time.timezoneAuto : undefined,
+            onValueChange: time.setTimezoneAuto,
+          }}
         />
         <SettingsCardRow
           label="Timezone"
-          value={time.timezone}
+          value={time.isKnown ? time.timezone : undefined}
           showChevron={!time.timezoneAuto}
           onPress={time.timezoneAuto ? undefined : () => void sheet.current?.present()}
         />
-        <ClockRow timeFormat={time.timeFormat} timeZone={time.timezone} />
+        {time.isKnown && <ClockRow timeFormat={time.timeFormat} timeZone={time.timezone} />}
       </SettingsGroup>
       <TimeZoneSheet
         ref={sheet}

@@ -58,6 +58,8 @@ export function useTimeSettings() {
   };
 
   return {
+    /** Until the profile has loaded, the values are only defaults. */
+    isKnown: first !== null,
     ...readSwitches(first),
     ...flipped,
     timezone: profile?.timezone || getDeviceTimeZone(),

@@ -15,7 +15,7 @@ export function SecurityHelperRow() {
     <SettingsGroup caption="Enable AI Wizard that spots sensitive content and suggest encryption type">
       <SettingsCardRow
         label="Security Helper"
-        toggle={{ value: isEnabled === true, onValueChange: (value) => void flip(value) }}
+        toggle={{ value: isEnabled, onValueChange: (value) => void flip(value) }}
       />
     </SettingsGroup>
   );

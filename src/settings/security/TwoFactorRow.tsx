@@ -16,7 +16,7 @@ export function TwoFactorRow() {
         <SettingsCardRow
           label="Two-factor Authentication"
           toggle={{
-            value: twoFactor.isOn,
+            value: twoFactor.isKnown ? twoFactor.isOn : undefined,
             onValueChange: twoFactor.flip,
             disabled: twoFactor.isWorking,
           }}

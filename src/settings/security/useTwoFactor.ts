@@ -30,6 +30,7 @@ export function useTwoFactor() {
   const { getState } = useStore<StoreState>();
   const navigation = useNavigation();
   const profile = useAppSelector(userSelectors.getUserData);
+  const login = useAppSelector(userSelectors.getLogin);
   const [state, send] = useReducer(reduceTwoFactor, IDLE);
   const gate = useRef<SecurePasswordVerificationHandle>(null);
   const secretSheet = useRef<BottomSheetHandle>(null);
@@ -121,10 +122,11 @@ export function useTwoFactor() {
   };
 
   return {
+    isKnown: profile !== null,
     isOn: isSwitchOn(state, isRequired),
     isWorking: state.step === 'waiting' || state.step === 'removing',
     secret: 'secret' in state ? state.secret : '',
-    login: profile?.username || profile?.address || '',
+    login,
     sheets: { gate, secretSheet, codeSheet, successSheet, recoverySheet },
     flip,
     cancel,

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { isKeyPress } from '@/platform/keyPress';
 import { Switch, Touchable } from '../controls';
 import { Icon } from '../icons';
@@ -9,7 +9,8 @@ import { Typography } from '../typography';
 export const SETTINGS_TOGGLE_GREEN = '#34C759';
 
 interface SettingsToggle {
-  value: boolean;
+  /** Undefined while it isn't known whether it is on. */
+  value: boolean | undefined;
   onValueChange: (value: boolean) => void;
   disabled?: boolean;
 }
@@ -98,6 +99,9 @@ function RowEnd({
 }: Pick<SettingsCardRowProps, 'label' | 'right' | 'toggle' | 'value' | 'showChevron'>) {
   const { colors } = useTheme();
   if (right !== undefined) return right;
+  if (toggle && toggle.value === undefined) {
+    return <ActivityIndicator accessibilityLabel={`${label}: loading`} color={colors.textSecondary} />;
+  }
   if (toggle) {
     return (
       <Switch

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { userSelectors } from '@/accounts/userSelectors';
-import { DEFAULT_ALIAS_DOMAIN_SUFFIX } from '@/accounts/workspaceRoles';
 import { useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';
@@ -14,11 +13,11 @@ import { Typography } from '@/ui/typography';
 export function OwnAddress({ onPress }: { onPress: () => void }) {
   const { colors } = useTheme();
   const { triggerLight } = useHaptics();
-  const profile = useAppSelector(userSelectors.getUserData);
+  const address = useAppSelector(userSelectors.getMainAddress) ?? '';
   const [isCopied, markCopied] = useCopied(2000);
-  const name = profile?.name || 'User';
+  const name = useAppSelector(userSelectors.getVisibleName) || 'User';
   const copy = async () => {
-    if (!(await copyText(profile?.address ?? ''))) return;
+    if (!(await copyText(address))) return;
     triggerLight();
     markCopied();
     showSuccessToast('Email address copied to clipboard');
@@ -32,7 +31,7 @@ export function OwnAddress({ onPress }: { onPress: () => void }) {
             {name}
           </Typography>
           <Typography color={colors.textTertiary} numberOfLines={1} variant="body2">
-            {profile?.address || `user${DEFAULT_ALIAS_DOMAIN_SUFFIX}`}
+            {address}
           </Typography>
         </View>
       </Touchable>

@@ -1,8 +1,8 @@
+import { userSelectors } from '@/accounts/userSelectors';
 import {
   areAddressesCertain,
   getFormerAddresses,
   getKnownAddresses,
-  getMainAddress,
   listKeyOwners,
   listOwnAddresses,
 } from '@/addresses/known/known';
@@ -25,7 +25,7 @@ const getAddressBook = (state: WithAddresses): AddressBook => ({
 /** Whether the user surely has no address but the main one. */
 export const hasOneAddress = (state: WithAddresses): boolean =>
   areAddressesCertain(state) &&
-  listKeyOwners(state).every(({ address }) => address === getMainAddress(state));
+  listKeyOwners(state).every(({ address }) => address === userSelectors.getMainAddress(state));
 
 /** The message that a stored draft answers. A forwarded message may leave from any address. */
 function getAnsweredByDraft(data: ComposerData): AnsweredMessage | undefined {

@@ -1,9 +1,5 @@
-import {
-  getKnownAddresses,
-  getKnownSetting,
-  getKnownSignatures,
-  getMainAddress,
-} from '@/addresses/known/known';
+import { userSelectors } from '@/accounts/userSelectors';
+import { getKnownAddresses, getKnownSetting, getKnownSignatures } from '@/addresses/known/known';
 import type { StoreState } from '@/store/state';
 import type { SignatureSource } from './composerSignature';
 
@@ -12,7 +8,7 @@ export function getSignatureSource(
   state: Pick<StoreState, 'user' | 'alias' | 'signature'>,
   selectedFromAddress: string,
 ): SignatureSource {
-  const address = getMainAddress(state);
+  const address = userSelectors.getMainAddress(state);
   return {
     selectedFromAddress,
     user: address ? { address } : null,

@@ -6,13 +6,10 @@ import { useAppSelector } from '@/store/hooks';
  * account.
  */
 export function useUserIdentity() {
-  const profile = useAppSelector(userSelectors.getUserData);
-  const activeUserId = useAppSelector(userSelectors.getActiveUserId);
-  const accounts = useAppSelector(userSelectors.getAccounts);
-  const account = accounts.find(({ userId }) => userId === activeUserId);
+  const userAddress = useAppSelector(userSelectors.getMainAddress);
   return {
-    userId: activeUserId ?? profile?.id,
-    userName: profile?.name || account?.fullName || account?.mainAddress || 'User',
-    userAddress: profile?.address || account?.mainAddress,
+    userId: useAppSelector(userSelectors.getMailOwnerId),
+    userName: useAppSelector(userSelectors.getVisibleName) || userAddress || 'User',
+    userAddress,
   };
 }

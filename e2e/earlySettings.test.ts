@@ -1,0 +1,47 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import type { Login } from '../service/testing/client';
+import { control, service, signIn } from './app';
+import { expectToggle, getToggle } from './settings';
+
+/** Pages that are opened after a start, before the service has told what they show. */
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
+
+/** Starts the application anew while the answers of these paths are late. It opens the settings. */
+async function startWithout(page: Page, path: string): Promise<void> {
+  await page.getByRole('checkbox').first().waitFor();
+  await control('POST', '/rules', { method: 'GET', path, hold: true });
+  await page.reload();
+  await press(page, 'Profile');
+  await press(page, 'Settings');
+}
+
+async function signInAfterTablet(login: Login, change: object): Promise<Page> {
+  const tablet = await service.signedIn(login);
+  await tablet.send('PATCH', '/v1/users/profile', { body: change });
+  return signIn(login);
+}
+
+test('settings of the profile are neither shown nor changed before it has loaded', async () => {
+  const page = await signInAfterTablet('alice', { timeFormat: '12h', timezoneAuto: false });
+  await startWithout(page, '^/v1/users/profile$');
+
+  await press(page, 'Account');
+  await page.getByText('alice@vorlix.example').last().waitFor();
+  const name = page.getByLabel('Visible name');
+  expect([await name.inputValue(), await name.isEditable()]).toEqual(['Alice Hart', false]);
+  await press(page, 'Back');
+
+  await press(page, 'Privacy & Security');
+  await page.getByLabel('Two-factor Authentication: loading').waitFor();
+  expect(await page.getByRole('switch').count()).toBe(0);
+  await press(page, 'Back');
+
+  await press(page, 'System preferences');
+  await page.getByLabel('24-hours time format: loading').waitFor();
+  expect(await getToggle(page, 'Set timezone automatically').count()).toBe(0);
+  await control('DELETE', '/rules');
+  await expectToggle(page, '24-hours time format', false);
+  await expectToggle(page, 'Set timezone automatically', false);
+});
