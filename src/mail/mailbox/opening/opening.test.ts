@@ -8,12 +8,15 @@ const service = await vi.hoisted(async () => {
 });
 
 import { userActions } from '@/accounts/authSlice';
+import { switchActiveAccount } from '@/accounts/resets';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { messageApi } from '@/mail/lists/messageApi';
 import { buildDraftComposerData } from '@/mail/outbox/opening/draftComposerData';
 import { proveSenderPassword } from '@/mail/sealed/senderPassword';
 import { createV2VUnlock } from '@/mail/sealed/v2vUnlock';
+import { runWhenIdle } from '@/platform/idle';
 import type { EmailListItem } from '../rows/emailListItem';
+import { markWhenIdle } from './markWhenIdle';
 import { getMessageGate, getReaderParams } from './messageGate';
 
 afterAll(() => service.close());
@@ -36,6 +39,20 @@ test.each([
 ])('of a thread of %i the whole thread opens: %s', (threadSize, isThread) => {
   const item = { id: '7', mailboxId: 'inbox', threadId: 't', threadSize } as EmailListItem;
   expect(getReaderParams(item).isThread).toBe(isThread);
+});
+
+test.each([
+  ['before the account changes', false],
+  ['when the application is idle', true],
+])('an opened message is marked once in its own account: %s', async (_case, isIdleFirst) => {
+  const { dispatch, getState } = createTestStore();
+  for (const userId of ['u_bob', 'u_alice']) dispatch(userActions.registerAuthSession({ userId }));
+  const marked: (string | null)[] = [];
+  markWhenIdle(() => marked.push(getState().user.activeUserId));
+  if (isIdleFirst) await expect.poll(() => marked).toHaveLength(1);
+  switchActiveAccount(dispatch, 'u_bob');
+  await new Promise<void>((resolve) => void runWhenIdle(resolve));
+  expect(marked).toEqual(['u_alice']);
 });
 
 describe('the sender’s password', () => {

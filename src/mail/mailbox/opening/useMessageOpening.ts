@@ -14,7 +14,6 @@ import {
   type SecureV2VPasswordBottomSheetHandle,
 } from '@/mail/sealed';
 import { Paths } from '@/navigation/paths';
-import { runWhenIdle } from '@/platform/idle';
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
@@ -23,6 +22,7 @@ import { showErrorToast } from '@/ui/toasts';
 import type { ListActions } from '../actions/listActions';
 import type { ListOnScreen } from '../actions/types';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
+import { markWhenIdle } from './markWhenIdle';
 import { getMessageGate, getReaderParams } from './messageGate';
 
 const DRAFT_FAILURE = 'Could not open draft. Please try again.';
@@ -85,8 +85,7 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
       if (gate === 'password') void presentSheet(SheetName.Password);
       else v2vSheet.current?.present();
     }
-    // Marks the message as read after the animation, which the work would disturb.
-    runWhenIdle(() => actions.markRead(getRowKey(item)));
+    markWhenIdle(() => actions.markRead(getRowKey(item)));
   };
 
   const press = useStableCallback((key: RowKey) => {
