@@ -4,11 +4,12 @@ import { openPage } from './browser';
 import { servePage } from './modulePage';
 
 declare const recordStore: typeof import('@/platform/recordStore');
+declare const sharedValues: typeof import('@/platform/sharedValues');
 declare const windowLocks: typeof import('@/platform/windowLocks');
 /** The variables that the tests keep in the page. */
 declare const kept: { lock?: import('@/platform/windowLocks').WindowLock; heard: string[] };
 
-const site = servePage('recordStore', 'windowLocks');
+const site = servePage('recordStore', 'sharedValues', 'windowLocks');
 
 async function openWindows(count: number): Promise<Page[]> {
   const first = await openPage(site.address);
@@ -80,4 +81,31 @@ test('windows hear each other, and not themselves', async () => {
     [],
     ['changed'],
   ]);
+});
+
+test('of two windows that change a value at the same moment, neither loses its change', async () => {
+  const pages = await openWindows(2);
+  const count = 20;
+  const begin = Date.now() + 500;
+  /** Adds the window's name to one list after another. All windows do it in the same milliseconds. */
+  const writeTogether = (page: Page, name: string) =>
+    page.evaluate(
+      async ([owner, start, lists]) => {
+        for (let index = 0; index < lists; index++) {
+          const key = `default/${index}`;
+          const moment = start + index * 200;
+          await new Promise((resolve) => setTimeout(resolve, moment - 5 - Date.now()));
+          while (Date.now() < moment);
+          sharedValues.writeBesideOthers(() => {
+            const names = new Set(JSON.parse(localStorage.getItem(key) ?? '[]'));
+            localStorage.setItem(key, JSON.stringify([...names.add(owner)]));
+          });
+        }
+      },
+      [name, begin, count] as const,
+    );
+  await Promise.all(pages.map((page, index) => writeTogether(page, `window ${index}`)));
+  const countComplete = (page: Page) =>
+    page.evaluate(() => Object.values(localStorage).filter((names) => JSON.parse(names).length === 2).length);
+  for (const page of pages) await expect.poll(() => countComplete(page)).toBe(count);
 });

@@ -5,9 +5,10 @@ import { createListeners } from '@/platform/listeners';
  * - `inactive`: one or more that were not on screen;
  * - `active`: the one on screen, and another one is active now;
  * - `last`: the last one;
- * - `everyone`: all accounts at once, with their downloaded files.
+ * - `everyone`: all accounts at once, with their downloaded files;
+ * - `elsewhere`: all that this window knew. Another window has removed them, with what the device kept of them.
  */
-export type AccountDeparture = 'inactive' | 'active' | 'last' | 'everyone';
+export type AccountDeparture = 'inactive' | 'active' | 'last' | 'everyone' | 'elsewhere';
 
 const departure = createListeners<[who: AccountDeparture, userIds?: readonly string[]]>(
   '[Accounts] Something of the account stayed on the device:',

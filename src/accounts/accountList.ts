@@ -124,36 +124,72 @@ export function resolveActiveAccount(
 }
 
 /**
- * Merges the device's accounts with the sessions that the service lists. Accounts that it no longer lists are removed,
- * with two exceptions. The active account stays: its own requests find out whether its session has ended. An account
- * with a token of its own stays too: the service lists it only in answers to itself.
+ * Updates the device's accounts from the sessions that the service lists, and removes those that it no longer lists. It
+ * never adds one: after a session that was ended wrongly, the service may name an account again while the next person
+ * uses the device. An account that wasn't known yet when the list was asked for stays. So does the active one: its own
+ * requests find out whether its session has ended. An account with a token of its own stays too, because the service
+ * lists it only in answers to itself.
  */
 export function mergeLocalSessions(
   { accounts, activeUserId }: RegistrySnapshot,
   sessions: readonly LocalSessionRecord[],
   accountsWhenAsked: readonly DeviceAccount[],
 ): DeviceAccount[] {
-  const merged = new Map<string, DeviceAccount>();
+  const mayLeave = (account: DeviceAccount) =>
+    account.userId !== (activeUserId ?? '') &&
+    (account.userId === '' || account.accessToken === undefined) &&
+    isSameSession(account, findAccount(accountsWhenAsked, account.userId));
+  const merged: DeviceAccount[] = [];
   for (const account of accounts) {
-    const hasOwnToken = account.userId !== '' && account.accessToken !== undefined;
-    if (hasOwnToken || account.userId === (activeUserId ?? '')) merged.set(account.userId, account);
+    const session = sessions.find(({ userId }) => userId !== '' && userId === account.userId);
+    if (session) merged.push(updateFromSession(account, session));
+    else if (!mayLeave(account)) merged.push(account);
   }
-  for (const session of sessions) {
-    const known = findAccount(accounts, session.userId);
-    const hasLeftMeanwhile = !known && findAccount(accountsWhenAsked, session.userId) !== undefined;
-    if (!session.userId || hasLeftMeanwhile) continue;
-    const entry: DeviceAccount = {
-      ...known,
-      userId: session.userId,
-      isEnterpriseUser: session.isEnterprise,
-      addedAt: known?.addedAt ?? getArrival([...accounts, ...merged.values()], Date.now()),
-    };
-    const { fullName, mainAddress, subscription, unreadMessagesCount } = session;
-    if (fullName) entry.fullName = fullName;
-    if (mainAddress) entry.mainAddress = mainAddress;
-    if (subscription) entry.subscription = subscription;
-    if (unreadMessagesCount !== undefined) entry.unreadMessagesCount = unreadMessagesCount;
-    merged.set(session.userId, entry);
-  }
-  return sortAccountsByAddedAt([...merged.values()]);
+  return sortAccountsByAddedAt(merged);
+}
+
+function updateFromSession(account: DeviceAccount, session: LocalSessionRecord): DeviceAccount {
+  const { fullName, mainAddress, subscription, unreadMessagesCount } = session;
+  return {
+    ...account,
+    isEnterpriseUser: session.isEnterprise,
+    ...(fullName && { fullName }),
+    ...(mainAddress && { mainAddress }),
+    ...(subscription && { subscription }),
+    ...(unreadMessagesCount !== undefined && { unreadMessagesCount }),
+  };
+}
+
+/**
+ * Makes one window's change in the stored list, which other windows change too. An entry that another window has
+ * removed or begun anew stays as that window left it.
+ */
+export function applyAccountChanges(
+  stored: readonly DeviceAccount[],
+  before: readonly DeviceAccount[],
+  after: readonly DeviceAccount[],
+): DeviceAccount[] {
+  const isRemoved = (entry: DeviceAccount) =>
+    !findAccount(after, entry.userId) && isSameSession(entry, findAccount(before, entry.userId));
+  const update = (entry: DeviceAccount): DeviceAccount => {
+    const account = findAccount(after, entry.userId);
+    const former = findAccount(before, entry.userId);
+    if (!account || account === former) return entry;
+    if (!isSameSession(former, account)) return account;
+    if (!isSameSession(entry, account)) return entry;
+    const updated = { ...entry };
+    patchAccount(updated, getChanges(former, account));
+    return updated;
+  };
+  const begun = after.filter(
+    (account) =>
+      !findAccount(stored, account.userId) && !isSameSession(account, findAccount(before, account.userId)),
+  );
+  return [...stored.filter((entry) => !isRemoved(entry)).map(update), ...begun];
+}
+
+function getChanges(former: DeviceAccount | undefined, account: DeviceAccount): AccountPatch {
+  const fields = Object.keys({ ...former, ...account }) as (keyof DeviceAccount)[];
+  const changed = fields.filter((field) => former?.[field] !== account[field]);
+  return Object.fromEntries(changed.map((field) => [field, account[field]]));
 }

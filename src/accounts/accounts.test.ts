@@ -2,7 +2,13 @@ import { configureStore } from '@reduxjs/toolkit';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { getSecureItem, getSecureKeys, removeSecureItem, setSecureItem } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
-import { getFirstAccount, mergeLocalSessions, resolveNextActiveUserId } from './accountList';
+import {
+  applyAccountChanges,
+  getFirstAccount,
+  mergeLocalSessions,
+  resolveNextActiveUserId,
+  sortAccountsByAddedAt,
+} from './accountList';
 import { type AuthSession, userActions, userReducer } from './authSlice';
 import type { DeviceAccount, LocalSessionRecord, UserProfile } from './types';
 import { userSelectors } from './userSelectors';
@@ -149,22 +155,10 @@ describe('signing in', () => {
     const store = start();
     store.dispatch(signIn('owner'));
     vi.setSystemTime(1_000);
-    store.dispatch(signIn('guest'));
-    const { user } = store.getState();
-    const session = {
-      userId: 'other',
-      fullName: '',
-      mainAddress: '',
-      isEnterprise: false,
-      unreadMessagesCount: 0,
-    };
-    const accounts = mergeLocalSessions(
-      user,
-      ['owner', 'guest', 'other'].map((userId) => ({ ...session, userId })),
-      user.accounts,
-    );
+    for (const userId of ['guest', 'other']) store.dispatch(signIn(userId));
+    const { accounts } = start().getState().user;
     vi.useRealTimers();
-    expect(userIds(accounts)).toEqual(['owner', 'guest', 'other']);
+    expect(userIds(sortAccountsByAddedAt(accounts))).toEqual(['owner', 'guest', 'other']);
     expect(getFirstAccount(accounts)?.userId).toBe('owner');
   });
 
@@ -281,14 +275,14 @@ describe('the service lists its sessions', () => {
     ...more,
   });
 
-  test('listed accounts are updated and added, the others removed, except the active one', () => {
+  test('listed accounts are updated, the others removed, except the active one; none is added', () => {
     const accounts = [entry('a', 1), entry('b', 2), entry('c', 3)];
     const merged = mergeLocalSessions(
       { accounts, activeUserId: 'a' },
       [session('new'), session('b', { fullName: 'Bob', unreadMessagesCount: 4 }), session('')],
       accounts,
     );
-    expect(userIds(merged)).toEqual(['a', 'b', 'new']);
+    expect(userIds(merged)).toEqual(['a', 'b']);
     expect(merged[1]).toMatchObject({
       fullName: 'Bob',
       isEnterpriseUser: true,
@@ -298,10 +292,53 @@ describe('the service lists its sessions', () => {
     });
   });
 
-  test('an account with a token of its own stays, and one that was signed out meanwhile does not return', () => {
+  test('an account with a token of its own stays, and so does one that signed in since the list was asked for', () => {
     const [a, b, c] = [entry('a', 1), { ...entry('b', 2), accessToken: 'tk' }, entry('c', 3)];
-    const device = { accounts: [a, b], activeUserId: 'a' };
-    expect(mergeLocalSessions(device, [session('c')], [a, b, c])).toEqual([a, b]);
+    const device = { accounts: [a, b, c], activeUserId: 'a' };
+    expect(mergeLocalSessions(device, [], [a, b, { ...c, signedInAt: 2 }])).toEqual([a, b, c]);
+  });
+});
+
+describe('one window stores its change of the list', () => {
+  const entry = (userId: string, more: Partial<DeviceAccount> = {}): DeviceAccount => ({
+    userId,
+    isEnterpriseUser: false,
+    addedAt: 1,
+    ...more,
+  });
+  const [a, b, c] = ['a', 'b', 'c'].map((userId) => entry(userId)) as [
+    DeviceAccount,
+    DeviceAccount,
+    DeviceAccount,
+  ];
+  const renamed = entry('a', { fullName: 'A' });
+  const again = entry('a', { signedInAt: 5 });
+
+  test.each<[string, DeviceAccount[], DeviceAccount[], DeviceAccount[], DeviceAccount[]]>([
+    ['adds beside an account that it does not know', [a, c], [a], [a, b], [a, c, b]],
+    ['removes only its own', [a, c], [a], [], [c]],
+    [
+      'changes one field',
+      [entry('a', { xpub: 'x' }), c],
+      [a],
+      [renamed],
+      [entry('a', { xpub: 'x', fullName: 'A' }), c],
+    ],
+    ['brings back no account that has left', [c], [a, c], [renamed, c], [c]],
+    ['leaves a session that began elsewhere', [again], [a], [], [again]],
+    ['changes no session that began elsewhere', [again], [a], [renamed], [again]],
+    ['replaces a session by a new one', [renamed, c], [renamed], [again], [again, c]],
+    [
+      'names a session',
+      [entry('', { addedAt: 7 }), c],
+      [entry('', { addedAt: 7 })],
+      [entry('a', { addedAt: 7 })],
+      [c, entry('a', { addedAt: 7 })],
+    ],
+  ])('%s', (_case, stored, before, after, expected) => {
+    const changed = applyAccountChanges(stored, before, after);
+    expect(changed).toEqual(expected);
+    expect(applyAccountChanges(changed, before, after)).toEqual(expected);
   });
 });
 

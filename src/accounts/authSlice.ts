@@ -187,6 +187,11 @@ const authSlice = createSlice({
       state.accounts = payload.accounts;
       activate(state, payload.activeUserId);
     },
+    /** Takes what other windows have stored. `activeUserId` is the account that this window shows. */
+    followOthers: (state, { payload }: PayloadAction<RegistrySnapshot>) => {
+      state.accounts = payload.accounts;
+      activate(state, payload.activeUserId);
+    },
     clean: (state) => {
       state.data = null;
       state.accounts = [];
@@ -207,6 +212,6 @@ const reduceAuthState = authSlice.reducer;
 export const userReducer: Reducer<AuthState> = (state, action) => {
   const next = reduceAuthState(state, action);
   if (userActions.clean.match(action)) clearStoredAuth();
-  else if (state && next !== state) storeAuthState(state, next);
+  else if (state && next !== state && !userActions.followOthers.match(action)) storeAuthState(state, next);
   return next;
 };

@@ -1,6 +1,13 @@
-import { getSecureItem, getSecureKeys, removeSecureItem, setSecureItem } from '@/platform/secureStore';
+import {
+  getSecureItem,
+  getSecureKeys,
+  isSecureItemUnread,
+  removeSecureItem,
+  setSecureItem,
+} from '@/platform/secureStore';
+import { isStorageShared, writeBesideOthers } from '@/platform/sharedValues';
 import { storage } from '@/platform/storage';
-import { findAccount, resolveActiveAccount } from './accountList';
+import { applyAccountChanges, findAccount, isSameSession, resolveActiveAccount } from './accountList';
 import type { DeviceAccount, RegistrySnapshot } from './types';
 
 export const AUTH_REGISTRY_STORAGE_KEY = 'vorlix-auth-accounts';
@@ -40,8 +47,23 @@ export function writeAccountSecrets(userId: string, { password, accessToken }: A
   else setSecureItem(key, text);
 }
 
-const hasSameSecrets = (account: DeviceAccount, former: DeviceAccount | undefined): boolean =>
-  former !== undefined && former.password === account.password && former.accessToken === account.accessToken;
+/**
+ * Unchanged secrets are not written again: if the key store failed at the start, it may hold more than was read. A
+ * secret that is forgotten here stays if another window has replaced it since.
+ */
+function storeSecrets(account: DeviceAccount, former: DeviceAccount | undefined): void {
+  const isSame = (field: keyof AccountSecrets) => former?.[field] === account[field];
+  if (former && isSame('password') && isSame('accessToken')) return;
+  const stored = readAccountSecrets(account.userId);
+  const choose = (field: keyof AccountSecrets) => {
+    const isReplaced = former?.[field] !== undefined && stored[field] !== former[field];
+    return account[field] ?? (isReplaced ? stored[field] : undefined);
+  };
+  writeAccountSecrets(account.userId, {
+    password: choose('password'),
+    accessToken: choose('accessToken'),
+  });
+}
 
 /** Removes the secrets of all other accounts. */
 export function removeOtherSecrets(userIds: readonly string[]): void {
@@ -67,15 +89,36 @@ function restoreAccount(item: DeviceAccount): DeviceAccount {
   return account;
 }
 
-/** Reads the stored list, without secrets. Malformed data counts as no accounts. */
-export function readStoredAccounts(): DeviceAccount[] {
+/** Undefined if the list is malformed or can't be read. */
+function readList(): DeviceAccount[] | undefined {
   try {
     const list: unknown = JSON.parse(storage.getString(AUTH_REGISTRY_STORAGE_KEY) || '[]');
-    if (!Array.isArray(list)) return [];
+    if (!Array.isArray(list)) return undefined;
     return list.filter((item) => typeof item?.userId === 'string').map(restoreAccount);
   } catch {
-    return [];
+    return undefined;
   }
+}
+
+/** Reads the stored list, without secrets. Malformed data counts as no accounts. */
+export const readStoredAccounts = (): DeviceAccount[] => readList() ?? [];
+
+/**
+ * The accounts that this and other windows have stored. `known` are those of this window: it keeps their secrets until
+ * it has decrypted the stored ones. Undefined if the storage can't be read, or is empty: that may be a temporary
+ * failure.
+ */
+export function readSharedAccounts(known: readonly DeviceAccount[]): DeviceAccount[] | undefined {
+  const list = readList();
+  if (!list || storage.getAllKeys().length === 0) return undefined;
+  return list.map((record) => {
+    const { userId } = record;
+    const own = findAccount(known, userId);
+    if (!isSecureItemUnread(getSecretsKey(userId))) return { ...record, ...readAccountSecrets(userId) };
+    if (!own || !isSameSession(own, record)) return record;
+    const { password, accessToken } = own;
+    return { ...record, ...(password && { password }), ...(accessToken && { accessToken }) };
+  });
 }
 
 export const activeUserService = {
@@ -96,6 +139,11 @@ export const activeUserService = {
   },
 };
 
+function writeList(accounts: readonly DeviceAccount[]): void {
+  const text = JSON.stringify(accounts.map(({ password, accessToken, ...record }) => record));
+  if (text !== storage.getString(AUTH_REGISTRY_STORAGE_KEY)) storage.set(AUTH_REGISTRY_STORAGE_KEY, text);
+}
+
 /**
  * The device's accounts as they are stored. While the application runs, `state.user` is the master copy and is stored
  * by its reducer. Change accounts through `userActions`, not here.
@@ -107,19 +155,17 @@ export const accountsRegistryService = {
   }),
 
   /**
-   * Secrets are written before the list that needs them and removed after it, so that a crash in between loses none.
-   * Unchanged secrets are not written again: if the key store failed at the start, it may hold more than was read.
+   * Stores what has changed since `before`. Secrets are written before the list that needs them and removed after it,
+   * so that a crash in between loses none.
    */
   saveAccounts: (accounts: readonly DeviceAccount[], before: readonly DeviceAccount[] = []): void => {
-    const records = accounts.map((account) => {
-      if (!hasSameSecrets(account, findAccount(before, account.userId))) {
-        writeAccountSecrets(account.userId, account);
-      }
-      const { password, accessToken, ...record } = account;
-      return record;
+    for (const account of accounts) storeSecrets(account, findAccount(before, account.userId));
+    writeBesideOthers(() => {
+      // Where there are no other windows, entries that this one doesn't know are remains.
+      const stored = isStorageShared() ? readList() : undefined;
+      writeList(stored ? applyAccountChanges(stored, before, accounts) : accounts);
     });
-    storage.set(AUTH_REGISTRY_STORAGE_KEY, JSON.stringify(records));
-    removeOtherSecrets(accounts.map(({ userId }) => userId));
+    removeOtherSecrets([...accounts, ...readStoredAccounts()].map(({ userId }) => userId));
   },
 
   /** The list is removed last. After a crash in between, its accounts can still be signed out. */

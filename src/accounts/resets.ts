@@ -96,7 +96,8 @@ export function applyLocalLogout(
   const leaving = userIds.filter((userId) => userId !== '');
   const remaining = accounts.filter((account) => !leaving.includes(account.userId));
   removeFromDeviceCaches(leaving);
-  if (activeUserId !== null && leaving.includes(activeUserId)) {
+  const isLast = accounts.length > 0 && remaining.length === 0;
+  if (isLast || (activeUserId !== null && leaving.includes(activeUserId))) {
     return replaceLeavingAccount(dispatch, accounts, remaining, activeUserId);
   }
   if (remaining.length < accounts.length) {
@@ -146,5 +147,7 @@ export function handleSessionExpired(
 /** The same for a session that has no id yet. */
 export function handleUnnamedSessionExpired({ dispatch, getState }: StoreAccess): void {
   const { accounts } = getState().user;
+  // This window is signed out. The accounts are those of other windows.
+  if (accounts.length > 0 && !findAccount(accounts, null)) return;
   replaceLeavingAccount(dispatch, accounts, getNamedAccounts(accounts), null);
 }

@@ -10,6 +10,7 @@ import { signatureApi } from '@/addresses/signatures/signatureApi';
 import { signatureReducer } from '@/addresses/signatures/signatureSlice';
 import { keepChangesRunning } from '@/api/layers/keepChangesRunning';
 import { authApi } from '@/auth/authApi';
+import { followWindows } from '@/auth/followWindows';
 import { securityReducer } from '@/auth/lock/securitySlice';
 import { settingApi } from '@/auth/settingApi';
 import { settingsReducer } from '@/auth/settingsSlice';
@@ -112,6 +113,7 @@ export function createStore() {
   connectLeaving({ getState, subscribe: store.subscribe });
   connectRooms();
   connectStoreSignals(dispatch);
+  followWindows({ getState, dispatch });
   return { getState, dispatch, subscribe: store.subscribe, store };
 }
 

@@ -47,6 +47,8 @@ function readBeforeWriting(): void {
 
 export const getSecureItem = (key: string): string | undefined => values.get(key);
 
+export const isSecureItemUnread = (key: string): boolean => !isRead && !values.has(key);
+
 export function getSecureKeys(): string[] {
   readAgain();
   return [...values.keys()];

@@ -1,4 +1,5 @@
 import { storeSurely } from './deviceCache';
+import { foreignChanges } from './foreignChanges';
 import { answerTo } from './pageDatabase';
 import { findPageStorage } from './pageStorage';
 
@@ -53,6 +54,10 @@ const listStored = (area: Storage | null | undefined): string[] =>
 
 export const getSecureItem = (key: string): string | undefined => values.get(key);
 
+/** Whether a value is stored that this window hasn't decrypted yet, or can't decrypt. */
+export const isSecureItemUnread = (key: string): boolean =>
+  !values.has(key) && findPageStorage()?.getItem(PREFIX + key) != null;
+
 /** Includes the keys of values that can't be decrypted: when secrets are removed, all must be found. */
 export function getSecureKeys(): string[] {
   return [...new Set([...values.keys(), ...listStored(findPageStorage())])];
@@ -80,16 +85,17 @@ async function store(key: string, value: string): Promise<void> {
   }
 }
 
-/** Updates the copy in memory from storage, after a start or a change by another tab. */
+/** Updates the copy in memory from storage, after a start or a change by another window. */
 async function takeStored(key: string): Promise<void> {
   if (!vault) return;
+  const before = values.get(key);
   const sealed = vault.area.getItem(PREFIX + key);
-  if (sealed === null) {
-    values.delete(key);
-    return;
-  }
-  const value = await open(vault.key, key, sealed);
-  if (value !== undefined && vault.area.getItem(PREFIX + key) === sealed) values.set(key, value);
+  const value = sealed === null ? undefined : await open(vault.key, key, sealed);
+  // While it was decrypted, either window may have set another value.
+  if (values.get(key) !== before || vault.area.getItem(PREFIX + key) !== sealed) return;
+  if (sealed === null) values.delete(key);
+  else if (value !== undefined) values.set(key, value);
+  if (values.get(key) !== before) foreignChanges.announce();
 }
 
 /** The name is authenticated with the value, so that a value can't be moved to another account's name. */

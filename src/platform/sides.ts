@@ -56,6 +56,7 @@ export type Sides = [
   Kept<typeof import('./scrollPlace'), typeof import('./scrollPlace.native')>,
   Kept<typeof import('./secureStore'), typeof import('./secureStore.native')>,
   Kept<typeof import('./sha256'), typeof import('./sha256.native')>,
+  Kept<typeof import('./sharedValues'), typeof import('./sharedValues.native')>,
   Kept<typeof import('./sound'), typeof import('./sound.native')>,
   Kept<typeof import('./storeReview'), typeof import('./storeReview.native')>,
   Kept<typeof import('./svg'), typeof import('./svg.native')>,

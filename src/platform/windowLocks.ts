@@ -1,3 +1,4 @@
+import { findLocks } from './pageLocks';
 import type { LockWish, WindowLock } from './types';
 
 export type { LockWish, WindowLock } from './types';
@@ -9,10 +10,6 @@ interface Notice {
 
 const WANTED = 'lock wanted';
 const TAKEN = 'lock taken';
-
-/** The browser's locks, shared by all its windows. Undefined outside of a page, where there is only one window. */
-const findLocks = (): LockManager | undefined =>
-  typeof document === 'undefined' ? undefined : globalThis.navigator?.locks;
 
 let channel: BroadcastChannel | undefined;
 const listeners = new Set<(notice: Notice) => void>();

@@ -23,6 +23,12 @@ export function lockAfterAbsence({ getState, dispatch }: Pick<StoreAccess, 'getS
     return !!pinCode && isPinChecked && !isInSetupProcess;
   };
 
+  /** Without a PIN too: another window may set one before the user comes back to this one. */
+  const mayLockLater = () => {
+    const { isPinChecked, isInSetupProcess } = getState().security;
+    return isPinChecked && !isInSetupProcess;
+  };
+
   function isAwayTooLong({ at, isIntoPrompt }: Departure): boolean {
     const { lockTime } = getState().security;
     // With "Immediately" the application would lock after every fingerprint check or chosen file. Five minutes are
@@ -40,7 +46,7 @@ export function lockAfterAbsence({ getState, dispatch }: Pick<StoreAccess, 'getS
   return onAppStateChange((state) => {
     const isActive = state === 'active';
     if (isActive) comeBack();
-    else if (wasActive && isOpen()) {
+    else if (wasActive && mayLockLater()) {
       departure = { at: Date.now(), isIntoPrompt: isSystemPromptOpening() };
     }
     wasActive = isActive;

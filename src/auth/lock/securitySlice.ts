@@ -6,6 +6,7 @@ import { createPinVerifier, getBlockEnd, PIN_BLOCK_DURATION_MS, PIN_MAX_FAILED_A
 import {
   clearStoredSecurity,
   loadSecurityState,
+  readSharedSecurity,
   readWrongPins,
   storeSecurityState,
   type WrongPins,
@@ -45,7 +46,7 @@ const withCount = {
   },
 };
 
-/** Takes the higher of both counts: another tab may have counted since, or this tab could not store its own count. */
+/** Takes the higher of both counts: another window may have counted since, or this one could not store its own count. */
 function followCount(state: SecurityState, { now, stored }: CountedPins): void {
   const ownEnd = getBlockEnd(state.blockUntil, now);
   if (state.blockUntil !== undefined && ownEnd === undefined) endBlock(state);
@@ -54,6 +55,23 @@ function followCount(state: SecurityState, { now, stored }: CountedPins): void {
   if (blockUntil === 0) return;
   state.blockUntil = blockUntil;
   state.isBlocked = true;
+}
+
+interface SharedLock {
+  /** Undefined if no lock is stored, or it can't be read. */
+  stored: SecurityState | undefined;
+  /** What this window has on screen, compared with the moment before. */
+  screen: 'same account' | 'another account' | 'no account';
+}
+
+/**
+ * Whether the window stays unlocked under the PIN of another one. With its own account on screen it does, until it
+ * locks the next time. Without an account nobody has signed in here, so a new PIN counts at once, as at a start.
+ */
+function staysOpen(state: SecurityState, { stored, screen }: SharedLock): boolean {
+  if (!stored?.pinCode) return true;
+  if (screen === 'same account') return state.isPinChecked;
+  return screen === 'no account' && state.isPinChecked && state.pinCode === stored.pinCode;
 }
 
 const securitySlice = createSlice({
@@ -132,6 +150,26 @@ const securitySlice = createSlice({
       state.isInSetupProcess = false;
       state.isSecuritySetupCompleted = true;
     },
+    /** Takes the lock that other windows have stored. */
+    followOthers: {
+      prepare: (screen: SharedLock['screen']) => ({ payload: { stored: readSharedSecurity(), screen } }),
+      reducer: (state, { payload }: PayloadAction<SharedLock>) => {
+        const { stored, screen } = payload;
+        // A missing record doesn't open the lock of an account: the last sign-out removes it before the accounts.
+        if (!stored) return screen === 'no account' ? CLEAN_STATE : state;
+        const isPinChecked = staysOpen(state, payload);
+        const { biometryAvailable, isInSetupProcess, verificationFailedAttempts } = state;
+        return {
+          ...stored,
+          isPinChecked,
+          // Wrong PINs in another window don't close one that is open.
+          isBlocked: stored.isBlocked && (state.isBlocked || !isPinChecked),
+          biometryAvailable,
+          isInSetupProcess,
+          verificationFailedAttempts,
+        };
+      },
+    },
     clean: () => CLEAN_STATE,
   },
   extraReducers: (builder) => {
@@ -148,6 +186,8 @@ const isClean = isAnyOf(securityActions.clean, userActions.clean);
 export const securityReducer: Reducer<SecurityState> = (state, action) => {
   const next = securitySlice.reducer(state, action);
   if (isClean(action)) clearStoredSecurity();
-  else if (state && next !== state) storeSecurityState(state, next);
+  else if (state && next !== state && !securityActions.followOthers.match(action)) {
+    storeSecurityState(state, next);
+  }
   return next;
 };

@@ -1,3 +1,4 @@
+import { writeBesideOthers } from '@/platform/sharedValues';
 import { storage } from '@/platform/storage';
 import type { SecurityState, StoredSecurityData } from '../types';
 import { DEFAULT_LOCK_TIME, isLockTimeOption } from './lockTimes';
@@ -29,14 +30,17 @@ function write(record: StoredSecurityData): void {
   }
 }
 
-function read(): Partial<StoredSecurityData> {
+/** Undefined if nothing is stored, or it can't be read. */
+function findRecord(): Partial<StoredSecurityData> | undefined {
   try {
-    const record: unknown = JSON.parse(storage.getString(SECURITY_KEY) || '{}');
-    return record && typeof record === 'object' ? record : {};
+    const record: unknown = JSON.parse(storage.getString(SECURITY_KEY) || 'null');
+    return record && typeof record === 'object' ? record : undefined;
   } catch {
-    return {};
+    return undefined;
   }
 }
+
+const read = (): Partial<StoredSecurityData> => findRecord() ?? {};
 
 /**
  * The user has finished the set-up by choosing a PIN or going without one. Older records lack that mark: the set-up
@@ -60,11 +64,24 @@ export function readWrongPins(now: number, stored: Partial<StoredSecurityData> =
 
 /** If a PIN is stored, the application starts locked. */
 export function loadSecurityState(): SecurityState {
-  const stored = normalizeStoredSecurityData(read());
+  const stored = read();
+  const state = toState(stored);
+  if (state.pinCode !== (stored.pinCode || null)) write(toRecord(state));
+  return state;
+}
+
+/** The lock as another window has stored it. Undefined if nothing is stored, or it can't be read. */
+export function readSharedSecurity(): SecurityState | undefined {
+  const stored = findRecord();
+  return stored && toState(stored);
+}
+
+function toState(record: Partial<StoredSecurityData>): SecurityState {
+  const stored = normalizeStoredSecurityData(record);
   const isPlainPin = PLAIN_PIN.test(stored.pinCode ?? '');
   const pinCode = isPlainPin ? createPinVerifier(stored.pinCode ?? '') : stored.pinCode || null;
   const wrongPins = readWrongPins(Date.now(), stored);
-  const state: SecurityState = {
+  return {
     pinCode,
     isPinChecked: !pinCode,
     isSecurityOptional: stored.isSecurityOptional ?? false,
@@ -78,16 +95,15 @@ export function loadSecurityState(): SecurityState {
     isSecuritySetupCompleted: stored.isSecuritySetupCompleted ?? false,
     verificationFailedAttempts: 0,
   };
-  if (isPlainPin) write(toRecord(state));
-  return state;
 }
 
-/** Writes only the fields that changed. The others keep the value that another tab may have stored. */
+/** Writes only the fields that changed. The others keep the value that another window may have stored. */
 export function storeSecurityState(before: SecurityState, after: SecurityState): void {
   const former = toRecord(before);
   const record = toRecord(after);
   const changes = Object.entries(record).filter(([field, value]) => value !== Reflect.get(former, field));
-  if (changes.length > 0) write({ ...record, ...read(), ...Object.fromEntries(changes) });
+  if (changes.length === 0) return;
+  writeBesideOthers(() => write({ ...record, ...read(), ...Object.fromEntries(changes) }));
 }
 
 export function clearStoredSecurity(): void {

@@ -15,7 +15,6 @@ export type AuthSessionInput = AuthSession;
 export const completeAuthSession =
   (session: AuthSessionInput): AppThunk<boolean> =>
   (dispatch, getState) => {
-    // Otherwise the next start would finish an earlier logout of this account.
     abandonLogouts(session.userId);
     // The account is activated, here or on another device.
     if (session.mainAddress) forgetMemberPhrase(session.mainAddress);

@@ -83,9 +83,7 @@ export function pauseResetAccountPush(ref: ResetAccountRef): AppThunk<Promise<()
 
 export type ResetAccountOutcome = 'not-on-device' | 'removed' | 'signed-out' | 'switched';
 
-/**
- * Removes the account from the device and ends its session. Otherwise the service's list would bring the account back.
- */
+/** Removes the account from the device and ends its session, which would otherwise live on at the service. */
 export function dropResetAccount(ref: ResetAccountRef): AppThunk<ResetAccountOutcome> {
   return (dispatch, getState) => {
     const account = findResetAccount(getState().user.accounts, ref);

@@ -5,12 +5,10 @@ import type { DeviceAccount, LocalSessionRecord } from '@/accounts/types';
 import { removeFromDeviceCaches } from '@/platform/deviceCache';
 import type { StoreAccess } from '@/store/state';
 import { tellUntoldLogouts } from './tellLogout';
-import { readUntoldLogouts } from './untoldLogouts';
 
 /**
- * Applies the service's list of this device's sessions. Without a list nothing changes. An account that the user signed
- * out here doesn't return, whether that happened while the list was on its way (`accountsWhenAsked`) or while the
- * service could not be reached. The service is then told of the logout.
+ * Applies the service's list of this device's sessions. Without a list nothing changes. `accountsWhenAsked` are the
+ * accounts that the device had when the list was asked for.
  */
 export function applyLocalSessions(
   { dispatch, getState }: StoreAccess,
@@ -18,16 +16,13 @@ export function applyLocalSessions(
   accountsWhenAsked: readonly DeviceAccount[],
 ): void {
   if (!Array.isArray(sessions)) return;
-  const { user } = getState();
-  const { accounts } = user;
-  const unfinished = new Set(readUntoldLogouts().filter((userId) => !findAccount(accounts, userId)));
+  // The service can be reached again.
   dispatch(tellUntoldLogouts());
 
-  const wanted = sessions.filter(({ userId }) => !unfinished.has(userId));
-  const merged = mergeLocalSessions(user, wanted, accountsWhenAsked);
+  const { user } = getState();
+  const merged = mergeLocalSessions(user, sessions, accountsWhenAsked);
   dispatch(userActions.syncAccountsRegistry(merged));
-  const kept = new Set(merged.map((account) => account.userId));
-  const left = accounts.map((account) => account.userId).filter((userId) => !kept.has(userId));
+  const left = user.accounts.map(({ userId }) => userId).filter((userId) => !findAccount(merged, userId));
   removeFromDeviceCaches(left);
   if (left.length > 0) announceDeparture('inactive', left);
 }

@@ -72,6 +72,11 @@ function leave(confirmLoss: ConfirmLoss | undefined): AppThunk<Promise<void>> {
     const guard = guardAccount(getState);
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, activeUserId);
+    if (!account && accounts.length > 0) {
+      // This window has no account, but is locked with the PIN of those that other windows have signed in.
+      for (const { userId } of accounts) await dispatch(logoutInactiveAccount(userId, confirmLoss));
+      return;
+    }
     if (!(await prepareLogout(activeUserId ?? '', confirmLoss))) return;
     const isSilent = account && (await withTimeLimit(setAccountPushRegistration(account, false)));
     forgetRegistration();

@@ -18,12 +18,17 @@ const underWay = new Set<Telling>();
  * Cancels the requests that report earlier logouts of an account that has signed in again: a late answer would delete
  * the new session's cookie. The service has already ended this device's former session.
  */
-export function abandonLogouts(userId: string): void {
+export function cancelLogouts(userId: string): void {
   for (const telling of underWay) {
     if (telling.userId !== userId) continue;
     underWay.delete(telling);
     telling.abandon();
   }
+}
+
+/** The same in the window where the user signs in. Otherwise the next start would finish the earlier logout. */
+export function abandonLogouts(userId: string): void {
+  cancelLogouts(userId);
   noteLogout(userId, true);
 }
 
