@@ -5,38 +5,31 @@ const service = await vi.hoisted(async () => {
   return startLocalService();
 });
 // Screens can't be rendered in this test.
-vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
+vi.mock('@/navigation/navigationRef', () => ({
+  navigationRef: { isReady: () => false },
+  canNavigateTo: () => false,
+}));
 vi.stubGlobal('requestAnimationFrame', () => 0);
 
-import { userActions } from '@/accounts/authSlice';
-import { openSeedPhrase } from '@/accounts/keys';
-import { switchActiveAccount } from '@/accounts/resets';
-import { aliasApi } from '@/addresses/aliases/aliasApi';
-import { buildRecoveryRequest } from '@/auth/credentials/newPassword';
-import { signInWithPassword } from '@/auth/signIn/signIn';
-import { logoutInactiveAccount } from '@/auth/signOut/deviceLogout';
-import { logoutActiveAccount } from '@/auth/signOut/logout';
-import { userApi } from '@/auth/userApi';
-import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
-import { mailboxApi } from '@/mail/folders/mailboxApi';
-import { changePassword } from '@/settings/account/changePassword';
-import type { StoreAccess } from '@/store/state';
 import { createDice } from '@/testing/dice';
 import { hurryClock } from '@/testing/hurriedClock';
+import { createSharedBrowser } from '@/testing/sharedBrowser';
 import { ACCOUNTS } from '../../service/testing/client';
-import { ASK_SERVICE } from './freshAnswers';
-import { createTestStore } from './testing/createTestStore';
+import { type AccountHistory, type AccountWindow, LOGINS, openAccountWindow } from './testing/accountWindow';
 import { keepCookies } from './testing/keepCookies';
 
 /**
  * Users switch accounts, log out and sign in while answers are late and sessions expire. In any order, the data of one
  * account must never appear in another.
  */
-const LOGINS = ['alice', 'bob'] as const;
-type LoginName = (typeof LOGINS)[number];
-
 const forgetCookies = keepCookies();
 const folderIds = new Map<string, string[]>();
+const history: AccountHistory = {
+  service,
+  ended: new Set(),
+  passwords: { alice: [], bob: [] },
+  folderIds,
+};
 
 beforeAll(async () => {
   for (const login of LOGINS) {
@@ -51,61 +44,6 @@ afterAll(async () => {
   await service.close();
 });
 
-/** The accounts whose session the service has ended by itself. */
-const ended = new Set<string>();
-/** All passwords that each account has had, the newest last. */
-const passwords: Record<LoginName, string[]> = { alice: [], bob: [] };
-
-const loginOf = (userId: string) => userId.replace('u_', '') as LoginName;
-
-async function signIn({ dispatch }: StoreAccess, login: LoginName): Promise<void> {
-  const attempt = { username: login, password: passwords[login].at(-1)! };
-  const { kind } = await dispatch(signInWithPassword(attempt, new AbortController().signal));
-  // Even if the answer was lost, the service may have replaced the former session.
-  if (kind !== 'signed-in') ended.add(`u_${login}`);
-}
-
-function choosePassword(login: LoginName): string {
-  const password = `Fresh#${passwords[login].length}2025`;
-  passwords[login].push(password);
-  return password;
-}
-
-function changeHere({ dispatch, getState }: StoreAccess): Promise<unknown> {
-  const { activeUserId, password } = getState().user;
-  const newPassword = choosePassword(loginOf(activeUserId ?? ''));
-  return dispatch(changePassword({ currentPassword: password ?? '', newPassword }));
-}
-
-/** Changes the password on another device. This one learns of it when it reads the profile. */
-async function changeElsewhere(_store: StoreAccess, userId: string): Promise<void> {
-  const login = loginOf(userId);
-  const { phrase } = ACCOUNTS[login];
-  const request = buildRecoveryRequest({ username: login }, phrase, choosePassword(login));
-  const device = service.client();
-  await device.post('/v1/auth/recovery', request!, await device.ticket()).catch(() => null);
-}
-
-/** The possible next steps. A step that takes time returns a promise. */
-const STEPS: ((store: StoreAccess, userId: string) => unknown)[] = [
-  changeHere,
-  changeElsewhere,
-  ({ dispatch, getState }, userId) => {
-    if (getState().user.activeUserId !== userId) switchActiveAccount(dispatch, userId);
-  },
-  ({ dispatch }) => dispatch(userApi.endpoints.getProfile.initiate(undefined, ASK_SERVICE)),
-  ({ dispatch }) => dispatch(userApi.endpoints.getLocalSessions.initiate(undefined, ASK_SERVICE)),
-  ({ dispatch }) => dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ASK_SERVICE)),
-  ({ dispatch }) => dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, ASK_SERVICE)),
-  ({ dispatch }) => dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false })),
-  ({ dispatch }, userId) => dispatch(logoutInactiveAccount(userId)),
-  ({ dispatch, getState }) => getState().user.accounts.length > 1 && dispatch(logoutActiveAccount()),
-  (_store, userId) => service.dev('POST', '/sessions/expire', { userId, refresh: 'ok' }),
-  (_store, userId) => {
-    ended.add(userId);
-    return service.dev('POST', '/sessions/expire', { userId, refresh: 'refused' });
-  },
-];
 const SLOW_PATHS = [
   'recovery',
   'profile',
@@ -116,29 +54,6 @@ const SLOW_PATHS = [
   'logout',
   'sign-in',
 ];
-
-function expectOwnDataOnly({ getState }: StoreAccess): void {
-  const { user, alias, mailbox } = getState();
-  for (const { userId, mainAddress, password, encryptedSeedPhrase } of user.accounts) {
-    expect(mainAddress).toBe(ACCOUNTS[loginOf(userId)].address);
-    if (!password) continue;
-    expect(passwords[loginOf(userId)]).toContain(password);
-    // With a password that doesn't open the phrase, the user could read no encrypted mail and would not be asked for
-    // another.
-    expect(openSeedPhrase(encryptedSeedPhrase ?? '', password)).not.toBeNull();
-  }
-  for (const userId of folderIds.keys()) {
-    const cached = folderColdStartCache.getMailboxes(userId);
-    if (cached) expect(cached.map(({ id }) => id).sort()).toEqual(folderIds.get(userId));
-  }
-  const { activeUserId } = user;
-  if (user.data) expect(user.data.id).toBe(activeUserId);
-  if (mailbox.data.length > 0) {
-    expect(mailbox.data.map(({ id }) => id).sort()).toEqual(folderIds.get(activeUserId ?? ''));
-  }
-  if (alias.data.length > 0)
-    expect(alias.data[0]?.address).toBe(ACCOUNTS[loginOf(activeUserId ?? '')].address);
-}
 
 const FAILURES = [
   { status: 503 },
@@ -156,29 +71,23 @@ function pickTrouble({ roll, pick }: ReturnType<typeof createDice>) {
   return { path: pick(SLOW_PATHS), times: 1, after: roll() < 0.5, delayMs, ...failure };
 }
 
-/** Each account on the device also has a session at the service, unless the service has ended it. */
-async function expectLivingSessions({ dispatch, getState }: StoreAccess): Promise<void> {
-  for (const { userId } of getState().user.accounts) {
-    if (ended.has(userId)) continue;
-    if (getState().user.activeUserId !== userId) switchActiveAccount(dispatch, userId);
-    const { data } = await dispatch(userApi.endpoints.getProfile.initiate(undefined, ASK_SERVICE));
-    expect(data?.id).toBe(userId);
-  }
+async function beginAnew(): Promise<void> {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  await service.reset();
+  history.ended.clear();
+  for (const login of LOGINS) history.passwords[login] = [ACCOUNTS[login].password];
 }
 
 test.each([1, 2, 3, 4, 5, 6, 7, 8])(
   'random sequence %i never mixes the data of two accounts',
   async (seed) => {
-    vi.spyOn(console, 'error').mockImplementation(() => {});
-    vi.spyOn(console, 'warn').mockImplementation(() => {});
     const dice = createDice(seed);
     const { roll, pick } = dice;
-    await service.reset();
-    ended.clear();
-    for (const login of LOGINS) passwords[login] = [ACCOUNTS[login].password];
-    const store = createTestStore() as unknown as StoreAccess;
-    store.dispatch(userActions.clean());
-    for (const login of LOGINS) await signIn(store, login);
+    await beginAnew();
+    const window = openAccountWindow(history);
+    window.forgetAccounts();
+    for (const login of LOGINS) await window.signIn(login);
 
     const slowDown = hurryClock();
     onTestFinished(slowDown);
@@ -186,18 +95,17 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])(
     let signingIn: Promise<void> | null = null;
     for (let step = 0; step < 40; step += 1) {
       await service.dev('POST', '/rules', pickTrouble(dice));
-      const { accounts } = store.getState().user;
-      const missing = LOGINS.find((login) => !accounts.some(({ userId }) => userId === `u_${login}`));
+      const { accounts } = window.store.getState().user;
+      const missing = LOGINS.find((login) => !window.has(`u_${login}`));
       if (missing && !signingIn && roll() < 0.5) {
-        ended.delete(`u_${missing}`);
-        signingIn = signIn(store, missing).finally(() => {
+        signingIn = window.signIn(missing).finally(() => {
           signingIn = null;
         });
         underWay.push(signingIn);
       } else if (accounts.length > 0) {
-        underWay.push(pick(STEPS)(store, pick(accounts).userId));
+        underWay.push(pick(window.steps)(pick(accounts).userId));
       }
-      expectOwnDataOnly(store);
+      window.expectOwnDataOnly();
       // Some steps begin while a late answer is still on its way, others after it.
       if (roll() < 0.2) await new Promise((resolve) => setTimeout(resolve, 2000));
     }
@@ -205,7 +113,133 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])(
     await service.dev('DELETE', '/rules');
     await service.finishRequests();
     slowDown();
-    expectOwnDataOnly(store);
-    await expectLivingSessions(store);
+    window.expectOwnDataOnly();
+    await window.expectLivingSessions();
+  },
+);
+
+const ACCOUNTS_KEY = 'default/vorlix-auth-accounts';
+
+/** The windows of one browser. Each has modules of its own, as in a process of its own. */
+const browser = createSharedBrowser((key) => {
+  // The last account has left, and the PIN with it.
+  if (key === ACCOUNTS_KEY) closed.clear();
+});
+/** Windows that were locked, and in which nobody has typed the PIN since. */
+const closed = new Set<AccountWindow>();
+type Tab = Awaited<ReturnType<typeof openTab>>;
+const openTab = () => browser.openWindow(() => import('./testing/accountWindow'));
+let tabs: Tab[] = [];
+
+test.each([1, 2, 3, 4, 5, 6])(
+  'random sequence %i in two windows shows no mail without its owner’s sign-in or the PIN',
+  async (seed) => {
+    const dice = createDice(seed);
+    const { roll, pick } = dice;
+    await beginAnew();
+    if (tabs.length === 0) tabs = [await openTab(), await openTab()];
+    const windows = tabs.map(({ inWindow, modules }) => inWindow(() => modules.openAccountWindow(history)));
+    const [first, second] = windows as [AccountWindow, AccountWindow];
+    for (const window of windows) window.forgetAccounts();
+    await browser.settle();
+    for (const login of LOGINS) await first.signIn(login);
+    await browser.settle();
+    second.switchTo('u_alice');
+
+    const slowDown = hurryClock();
+    onTestFinished(slowDown);
+    const readDevice = () => JSON.parse(browser.read(ACCOUNTS_KEY) ?? '[]') as { userId: string }[];
+    const underWay: unknown[] = [];
+    const signingIn = new Set<string>();
+    /** Accounts that have left the device, and whose owner hasn't signed in since. */
+    const gone = new Set<string>();
+    closed.clear();
+    /** By the text that the device stores in their place. */
+    const pins = new Map<string, string>();
+    const findPin = () => pins.get(JSON.parse(browser.read('default/security_data') ?? '{}').pinCode) ?? '';
+
+    const signIn = (window: AccountWindow, login: (typeof LOGINS)[number]) => {
+      const userId = `u_${login}`;
+      gone.delete(userId);
+      signingIn.add(userId);
+      return window.signIn(login).finally(() => signingIn.delete(userId));
+    };
+    const isSignedIn = ({ store }: AccountWindow) => store.getState().user.activeUserId !== null;
+    const expectNothingExposed = () => {
+      for (const window of windows) {
+        for (const userId of gone) expect(window.has(userId), `${userId} has left`).toBe(false);
+        if (closed.has(window) && isSignedIn(window)) expect(window.isLocked()).toBe(true);
+      }
+    };
+    const typePin = async (window: AccountWindow) => {
+      // Nobody sets a PIN in one window and types it in another within the same millisecond.
+      await browser.settle();
+      if (!window.isLocked()) return;
+      expect(window.unlock(findPin()), 'the window takes the present PIN').toBe(true);
+      closed.delete(window);
+    };
+    const act = (window: AccountWindow): unknown => {
+      if (window.isLocked()) {
+        if (roll() < 0.3) return window.logOut();
+        return roll() < 0.5 ? undefined : typePin(window);
+      }
+      const missing = LOGINS.find((login) => !window.has(`u_${login}`));
+      if (missing && signingIn.size === 0 && roll() < 0.5) return signIn(window, missing);
+      const { accounts } = window.store.getState().user;
+      if (accounts.length === 0) return undefined;
+      // The sign-in page lists the accounts of other windows.
+      if (!isSignedIn(window)) return window.switchTo(pick(accounts).userId);
+      if (roll() < 0.1) {
+        const pin = String(Math.floor(1000 + roll() * 9000));
+        pins.set(window.setPin(pin).payload, pin);
+        return undefined;
+      }
+      if (roll() < 0.1 && window.store.getState().security.pinCode) {
+        closed.add(window);
+        return window.lock();
+      }
+      return pick(window.steps)(pick(accounts).userId);
+    };
+
+    /** For a moment the service refuses every session, although all are valid. It lists them again afterwards. */
+    const refuseAll = async () => {
+      await service.dev('POST', '/rules', { path: '/v1/', status: 401 });
+      await Promise.all(windows.filter(isSignedIn).map((window) => window.readProfile()));
+      await service.dev('DELETE', '/rules');
+    };
+
+    for (let step = 0; step < 60; step += 1) {
+      if (roll() < 0.5) await service.dev('POST', '/rules', pickTrouble(dice));
+      if (roll() < 0.1) await refuseAll();
+      // Sometimes both windows do something at the same moment.
+      for (const window of roll() < 0.3 ? windows : [pick(windows)]) underWay.push(act(window));
+      expectNothingExposed();
+      // Some steps begin while a late answer is still on its way, others after it.
+      if (roll() < 0.3) await new Promise((resolve) => setTimeout(resolve, 2000));
+      if (roll() < 0.2) await Promise.all(underWay);
+      await browser.settle();
+      expectNothingExposed();
+      for (const window of windows) window.expectOwnDataOnly();
+      for (const login of LOGINS) {
+        const userId = `u_${login}`;
+        const isPresent = [
+          ...windows.map((window) => window.has(userId)),
+          readDevice().some((account) => account.userId === userId),
+        ];
+        if (!signingIn.has(userId) && !isPresent.includes(true)) gone.add(userId);
+      }
+    }
+    await Promise.all(underWay);
+    await service.dev('DELETE', '/rules');
+    await service.finishRequests();
+    slowDown();
+    await browser.settle();
+    expectNothingExposed();
+    const onDevice = readDevice().map(({ userId }) => userId);
+    for (const window of windows) {
+      window.expectOwnDataOnly();
+      expect(window.store.getState().user.accounts.map(({ userId }) => userId)).toEqual(onDevice);
+      await window.expectLivingSessions();
+    }
   },
 );
