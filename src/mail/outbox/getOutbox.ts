@@ -25,6 +25,10 @@ import { findOutbox, provideOutbox } from './outboxes';
 import { announceLetterSent } from './sentLetters';
 import type { OutboxSurroundings } from './surroundings';
 
+const canOpenComposer = (): boolean =>
+  canNavigateTo(Paths.Composer) &&
+  !(navigationRef.getRootState()?.routes ?? []).some(({ name }) => name === Paths.Composer);
+
 /** Connects the outbox with the device, the toasts and the navigation. */
 const getSurroundings = ({ getState, dispatch }: StoreAccess): OutboxSurroundings => ({
   getState,
@@ -52,13 +56,11 @@ const getSurroundings = ({ getState, dispatch }: StoreAccess): OutboxSurrounding
     const { triggerLight, triggerSuccess, triggerError } = selectHaptics(getState());
     ({ light: triggerLight, success: triggerSuccess, error: triggerError })[what]();
   },
+  canOpenComposer,
   openComposer: (params) => {
-    if (!canNavigateTo(Paths.Composer)) return false;
-    const isWriting = (navigationRef.getRootState()?.routes ?? []).some(
-      ({ name }) => name === Paths.Composer,
-    );
-    if (!isWriting) navigationRef.navigate(Paths.Composer, params);
-    return !isWriting;
+    const isPossible = canOpenComposer();
+    if (isPossible) navigationRef.navigate(Paths.Composer, params);
+    return isPossible;
   },
   openReader: (params) => {
     if (canNavigateTo(Paths.Reader)) navigationRef.navigate(Paths.Reader, params);

@@ -1,3 +1,5 @@
+import type { ComposerForm } from './types';
+
 /** What the user is told about a letter. */
 export const PARTED_MESSAGE = 'This draft was changed on another device. Both versions are in Drafts.';
 export const PARTED_SENT_MESSAGE =
@@ -9,3 +11,17 @@ export const UNCLEAR_MESSAGE =
   "We couldn't check whether your message was sent. Look in Sent before you send it again.";
 export const TOO_LATE_MESSAGE = 'Message already sent';
 export const CANCELED_MESSAGE = 'Sending canceled';
+
+const LONGEST_SUBJECT = 30;
+
+function nameLetter({ subject, to: [recipient] }: ComposerForm): string {
+  const signs = [...subject.trim()];
+  if (signs.length === 0) return `Your message to ${recipient?.name || recipient?.address}`;
+  return `“${signs.slice(0, LONGEST_SUBJECT).join('')}${signs.length > LONGEST_SUBJECT ? '…' : ''}”`;
+}
+
+/** Why a letter wasn't sent, for a user who is writing the next one by now. */
+export function nameFailure(reason: string, letter: ComposerForm): string {
+  const sentence = reason.replace(/\s*Your message is in Drafts\.$/, '');
+  return `${sentence}${/[.!?]$/.test(sentence) ? '' : '.'} ${nameLetter(letter)} is in Drafts.`;
+}

@@ -413,6 +413,22 @@ describe('a letter that can’t be sent', () => {
     });
   });
 
+  test.each([
+    [{}, { status: 400 }, 'Failed to send message. “Lunch” is in Drafts.'],
+    [{ subject: ' ' }, STORAGE, /change the plan\. Your message to Bob \S+ is in Drafts\.$/],
+    [
+      { subject: `Lunch ${'and supper '.repeat(9)}` },
+      { status: 400 },
+      /message\. “Lunch (and supper ){2}an…” is in/,
+    ],
+  ])('is named while another one is on screen: %#', async (wish, answer, text) => {
+    await rule({ path: SUBMIT, ...answer });
+    await desk.compose({ ...LETTER, ...wish }).send();
+    desk.compose({ subject: 'Other' });
+    await desk.finish();
+    expect(desk.said).toEqual([typeof text === 'string' ? text : expect.stringMatching(text)]);
+  });
+
   test('is not taken for one that another device has sent', async () => {
     const other = await service.signedIn('alice');
     const { name, address } = ACCOUNTS.alice;

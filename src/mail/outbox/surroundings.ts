@@ -39,7 +39,9 @@ export interface OutboxSurroundings extends StoreAccess {
   offerLetter: (text: string, onOpen: () => void) => void;
   showSent: (text: string, onView: () => void) => void;
   feel: (what: 'light' | 'success' | 'error') => void;
-  /** False if it can't open now, for example because another letter is on screen. */
+  /** False while another letter is on screen, for example. */
+  canOpenComposer: () => boolean;
+  /** False if it can't open now. */
   openComposer: (params: ComposerRouteParams) => boolean;
   openReader: (params: ReaderRouteParams) => void;
   /** Called once for each letter that was sent. */

@@ -1,4 +1,4 @@
-import { PARTED_MESSAGE, PARTED_SENT_MESSAGE } from '../messages';
+import { nameFailure, PARTED_MESSAGE, PARTED_SENT_MESSAGE } from '../messages';
 import { pause } from './lookForCopy';
 import type { LetterAtWork } from './work';
 
@@ -42,8 +42,9 @@ export async function notify(work: LetterAtWork, text: string, isFailure: boolea
 /** Ends in "told" or "untold". */
 export async function tellFailure(work: LetterAtWork, text: string): Promise<void> {
   if (!(await untilHeard(work))) return work.hear({ type: 'untold' });
-  if (work.get().form.encryption.encryptionType !== 'Standard encryption') work.app.feel('error');
-  work.app.showError(text);
+  const { form, isUnwanted } = work.get();
+  if (form.encryption.encryptionType !== 'Standard encryption') work.app.feel('error');
+  work.app.showError(work.app.canOpenComposer() || isUnwanted ? text : nameFailure(text, form));
   work.hear({ type: 'told' });
 }
 

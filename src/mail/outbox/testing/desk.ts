@@ -136,6 +136,7 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
       say(text);
     },
     feel: () => {},
+    canOpenComposer: () => !desk.screen,
     openComposer: (params) => {
       if (desk.screen) return false;
       desk.compose({}, params);
