@@ -16,7 +16,8 @@ import { orderFoldersByProfile } from '@/mail/folders/profileOrder';
 import { dropFilter, readListAgain } from '@/mail/lists/followFolders';
 import { forgetPrefetching } from '@/mail/lists/prefetch/bodyPrefetch';
 import { disposeMailboxesSocket } from '@/mail/live';
-import { countUnsavedLetters, dropUnsavedLetters, finishLetters } from '@/mail/outbox/outboxes';
+import { onMessageCreated } from '@/mail/live/createdMessages';
+import { countUnsavedLetters, dropUnsavedLetters, finishLetters, followCopies } from '@/mail/outbox/outboxes';
 import { onLetterSent } from '@/mail/outbox/sentLetters';
 import { forgetWithAccounts } from '@/platform/deviceCache';
 import { registerCover } from '@/ui/layers/covers';
@@ -45,5 +46,6 @@ export function connectRooms(): void {
   keepBeyondLogout({ count: countUnsavedLetters, drop: dropUnsavedLetters });
   forgetWithAccounts(folderColdStartCache, messageBodyCache, summaryCache, accountMemory);
   onAccountDeparture(abandonRenewalsOf);
+  onMessageCreated(followCopies);
   onLetterSent(requestReviewAfterFirstEmailSent);
 }

@@ -24,6 +24,7 @@ import type { Reader } from '@/mail/records/readers';
 import { readRow } from '@/mail/records/readMail';
 import { transformTemplateMessages } from '@/mail/systemMessages/systemMessages';
 import type { StoreAccess } from '@/store/state';
+import { announceCreatedMessage } from './createdMessages';
 import { readDeletion, readMoves, readThreadDeletion, readThreadSeen, readUpdate } from './mailEvents';
 import type { MailRefresh } from './mailRefresh';
 import { createMoveFollower } from './movedMessages';
@@ -69,6 +70,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     };
 
   const handleMessage = (delivered: MessageRow) => {
+    announceCreatedMessage(delivered);
     const [message = delivered] = transformTemplateMessages([delivered]);
     const { mailbox, message: list, alias } = getState();
     const { selected } = mailbox;

@@ -79,7 +79,9 @@ export type LetterEvent =
    */
   | { type: 'cleared'; ids: readonly string[]; isComplete: boolean }
   | { type: 'requestLeaves' }
-  | { type: 'accepted'; copy: SavedDraftRef; submissionId: string }
+  /** `twin`: a second copy in Sent Mail, because the network has repeated the request. */
+  | { type: 'accepted'; copy: SavedDraftRef; submissionId: string; twin?: SavedDraftRef }
+  | { type: 'twinFound'; twin: SavedDraftRef }
   /** `isHeldBack`: it has never left the device, so there is nothing to undo. */
   | { type: 'refused'; reason: string; isHeldBack?: boolean }
   | { type: 'unanswered'; reason: string }
@@ -89,6 +91,8 @@ export type LetterEvent =
   | { type: 'copyUnclear' }
   /** `draft` is what the service has made of the cancelled letter. */
   | { type: 'canceled'; draft: SavedDraftRef | null }
+  /** One of two copies was cancelled, and `copy` is left. `draft` is what the service has made of the other one. */
+  | { type: 'doubleCanceled'; copy: SavedDraftRef; draft: SavedDraftRef | null }
   | { type: 'tooLate' }
   | { type: 'cancelUnclear' };
 
@@ -113,6 +117,8 @@ export type LetterCommand =
   /** Searches Sent Mail for the letter. `isPatient`: longer, because the service may still be storing it. */
   | { type: 'lookForCopy'; isPatient: boolean }
   | { type: 'cancel'; copy: SavedDraftRef; submissionId: string }
+  /** Cancels one of two copies: the service has stored the letter twice. */
+  | { type: 'cancelDouble'; copy: SavedDraftRef; submissionId: string; twin: SavedDraftRef }
   /** Updates the lists after the letter was sent. `isAnnounced`: the user is told so. */
   | { type: 'followSent'; copy: SavedDraftRef; isAnnounced: boolean }
 

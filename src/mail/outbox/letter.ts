@@ -49,6 +49,11 @@ export type Fate =
   | { is: 'unanswered'; reason: string }
   /** The service has stored it in Sent Mail and delivers it a little later. Until then the letter can be cancelled. */
   | { is: 'accepted'; copy: SavedDraftRef; submissionId: string }
+  /**
+   * The network has repeated the request, so Sent Mail has the letter twice. The runner cancels `copy`, whose submission
+   * is known. The letter can no longer be taken back.
+   */
+  | { is: 'doubled'; copy: SavedDraftRef; submissionId: string; twin: SavedDraftRef }
   /** The search has found it in Sent Mail. Without the lost answer it can't be cancelled. */
   | { is: 'arrived'; copy: SavedDraftRef }
   | { is: 'refused'; reason: string }

@@ -370,9 +370,11 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   desk.openingMs = 300;
   const other = await service.signedIn('alice');
   const dice = createDice(seed);
-  const network = createStandingNetwork(dice, story);
-  onTestFinished(network.remove);
   const desks = [desk];
+  const network = createStandingNetwork(dice, story, (row) => {
+    for (const one of desks) one.outbox.followCopies(row);
+  });
+  onTestFinished(network.remove);
   const storm: Storm = { ...dice, desk, desks, other, network, files, written: new Map() };
   const pace = dice.pick([1.5, 2, 4]);
   const steps = dice.pick([STEPS, [...STEPS, ...STEPS_ELSEWHERE]]);
@@ -396,13 +398,7 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
 
   network.calm();
   files.isHidden = false;
-  const finish = async () => {
-    // All quiet turns together last longer than any timer. After each event, new requests may follow.
-    for (let quietTurns = 0; quietTurns < 9; quietTurns += 1) {
-      await network.settle();
-      if ((await network.advance()) || desks.map((one) => one.pass(10_000)).some(Boolean)) quietTurns = 0;
-    }
-  };
+  const finish = () => network.finish(desks);
   // When its user returns, a window looks for the letters of dead ones.
   for (const one of desks) {
     one.appState.set('background');

@@ -1,7 +1,9 @@
 import { getAuthEpoch } from '@/accounts/accountGuard';
+import type { MessageRow } from '@/mail/records';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { releaseLentFiles, sweepLentFiles } from '@/platform/lentFiles';
 import { createSignal } from '@/platform/signal';
+import { createAnnouncedCopies } from './copies/announcedCopies';
 import { createNamedCopies } from './copies/namedCopies';
 import { hasFormerCopies } from './device/formerCopies';
 import { createLetterRecords } from './device/letterRecords';
@@ -26,6 +28,7 @@ import { type WrittenLetter, writeLetter } from './writing/writeLetter';
 export function createOutbox(app: OutboxSurroundings) {
   const records = createLetterRecords(app.records);
   const named = createNamedCopies(app.getState);
+  const announced = createAnnouncedCopies();
   const rows = createUnstoredRows();
   const answers = createBegunAnswers();
   const isLeaving = createSignal(false);
@@ -63,6 +66,7 @@ export function createOutbox(app: OutboxSurroundings) {
       app,
       records,
       named,
+      announced,
       isLeaving,
       onStep,
       open: (known) => void opening.openFromNotice(known),
@@ -180,6 +184,15 @@ export function createOutbox(app: OutboxSurroundings) {
     lookAfterLetters(): () => void {
       void sweepFiles();
       return windows.lookAfterLetters();
+    },
+
+    /**
+     * The service has announced a message of the account on screen: perhaps one that shows that it has stored a letter
+     * twice.
+     */
+    followCopies(row: MessageRow): void {
+      announced.note(row);
+      for (const runner of list()) if (runner.get().account === getAccount()) runner.followCopies();
     },
 
     /**

@@ -1,3 +1,4 @@
+import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import type { Outbox } from './outbox';
 
@@ -16,6 +17,9 @@ export function provideOutbox({ getState }: Pick<StoreAccess, 'getState'>, outbo
 
 /** Resolves when every letter was sent or stored, as far as that is possible now. */
 export const finishLetters = async (): Promise<void> => latest?.finish();
+
+/** The service has announced a message, which may be a copy of a letter. */
+export const followCopies = (row: MessageRow): void => latest?.followCopies(row);
 
 /** How many letters of the account lie on this device alone. */
 export const countUnsavedLetters = async (userId: string): Promise<number> => latest?.count(userId) ?? 0;

@@ -83,6 +83,19 @@ async function hasSameFiles(
   return unmatched.length === 0;
 }
 
+const hasSameSubject = ({ subject }: Pick<FullMessage, 'subject'>, letter: LostCopy) =>
+  subject.trim() === letter.subject.trim();
+
+/** Reads the message, and compares it with the lost letter. */
+export async function isLostLetter(
+  search: CopySearch,
+  place: SavedDraftRef,
+  letter: LostCopy,
+): Promise<boolean> {
+  const message = await search.requests.readMessage(place);
+  return !!message && hasSameSubject(message, letter) && isCopyOf(search, message, letter);
+}
+
 async function isCopyOf(search: CopySearch, message: FullMessage, letter: LostCopy): Promise<boolean> {
   if (message.encryptionType && !message.isDraft) {
     const key = message.encryptedContent?.key;
@@ -122,13 +135,11 @@ export async function findCopy(
   letter: LostCopy,
 ): Promise<SavedDraftRef | null> {
   const { requests, named } = search;
-  const hasSameSubject = ({ subject }: { subject: string }) => subject.trim() === letter.subject.trim();
   for (const row of await readSince(requests, mailbox, letter)) {
     for (const { id, mailbox, subject = letter.subject } of await listMessages(search, row)) {
       const copy = { id: String(id), mailbox };
-      if (named.has(copy) || !hasSameSubject({ subject })) continue;
-      const message = await requests.readMessage(copy);
-      if (!message || !hasSameSubject(message) || !(await isCopyOf(search, message, letter))) continue;
+      if (named.has(copy) || !hasSameSubject({ subject }, letter)) continue;
+      if (!(await isLostLetter(search, copy, letter))) continue;
       named.add(copy);
       return copy;
     }

@@ -2,6 +2,7 @@ import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { SavedDraftRef } from '@/mail/records';
 import { findCopy } from '../copies/findCopy';
+import type { Fate } from '../letter';
 import { pause } from './lookForCopy';
 import type { LetterAtWork } from './work';
 
@@ -22,13 +23,27 @@ export async function cancelLetter(
   const answer = await cancel(work, copy, submissionId);
   if (answer === 'unclear') return work.hear({ type: 'cancelUnclear' });
   if (answer === 'too late') return work.hear({ type: 'tooLate' });
-  if (await hasTwin(work)) {
-    if (answer.draft) await work.requests.deleteDraft(answer.draft).catch(() => {});
-    return work.hear({ type: 'tooLate' });
-  }
   const draft = answer.draft ?? (await findMadeDraft(work));
   if (draft) work.named.add(draft);
-  work.hear({ type: 'canceled', draft });
+  // Cancelling has stopped only one of two copies if the network has repeated the request.
+  const twin = await findOtherCopy(work);
+  work.hear(twin ? { type: 'doubleCanceled', copy: twin, draft } : { type: 'canceled', draft });
+}
+
+/**
+ * The service has the letter twice: cancels the one whose submission is known. Ends in "doubleCanceled", or in
+ * "copyFound" if both are on their way.
+ */
+export async function cancelDouble(
+  work: LetterAtWork,
+  { copy, submissionId, twin }: Omit<Extract<Fate, { is: 'doubled' }>, 'is'>,
+): Promise<void> {
+  work.named.add(twin);
+  const answer = await cancel(work, copy, submissionId);
+  if (answer === 'unclear' || answer === 'too late') return work.hear({ type: 'copyFound', copy });
+  const draft = answer.draft ?? (await findMadeDraft(work));
+  if (draft) work.named.add(draft);
+  work.hear({ type: 'doubleCanceled', copy: twin, draft });
 }
 
 /**
@@ -62,13 +77,10 @@ async function cancel(
   }
 }
 
-/**
- * The network may have repeated the request that sent the letter. Then cancelling has stopped only one of two copies.
- */
-async function hasTwin(work: LetterAtWork): Promise<boolean> {
+async function findOtherCopy(work: LetterAtWork): Promise<SavedDraftRef | null> {
   const { place, folders } = work.get();
-  if (place.at !== 'sending' || !folders.sent) return false;
-  return (await findCopy(work, folders.sent, place.trace).catch(() => null)) !== null;
+  if (place.at !== 'sending' || !folders.sent) return null;
+  return findCopy(work, folders.sent, place.trace).catch(() => null);
 }
 
 /** The draft that the service has made of the letter, if its answer didn't name it. */

@@ -1,6 +1,8 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { releaseLentFiles } from '@/platform/lentFiles';
 import type { Signal } from '@/platform/signal';
+import type { AnnouncedCopies } from '../copies/announcedCopies';
+import type { LostCopy } from '../copies/findCopy';
 import type { NamedCopies } from '../copies/namedCopies';
 import { followWithRecord } from '../device/followWithRecord';
 import type { LetterRecords } from '../device/letterRecords';
@@ -11,7 +13,7 @@ import type { LetterRequest } from '../sending/prepareLetter';
 import type { SubmissionHandle } from '../sending/submission';
 import { stepLetter } from '../stepLetter';
 import type { OutboxSurroundings } from '../surroundings';
-import { cancelLetter } from './cancelLetter';
+import { cancelDouble, cancelLetter } from './cancelLetter';
 import { clearDrafts } from './clearDrafts';
 import { buildLetterRoute } from './letterRoute';
 import { lookForCopy } from './lookForCopy';
@@ -19,6 +21,7 @@ import { notify, tellFailure, tellNews, tellParting } from './notices';
 import { saveDraft } from './saveDraft';
 import { sendLetter } from './sendLetter';
 import { followSent, refreshMail } from './sentLetter';
+import { adoptTwin, lookForTwin } from './twins';
 import { type OfferedUndo, offerUndo } from './undoOffer';
 import type { LetterAtWork } from './work';
 
@@ -29,6 +32,7 @@ interface RunnerOptions {
   app: OutboxSurroundings;
   records: LetterRecords;
   named: NamedCopies;
+  announced: AnnouncedCopies;
   isLeaving: Signal<boolean>;
   /** Opens the letter when the user taps "Open" in a toast. */
   open: (letter: Letter) => void;
@@ -47,7 +51,7 @@ interface RunnerOptions {
  * returns.
  */
 export function createLetterRunner(begun: Letter, options: RunnerOptions) {
-  const { app, records, named, isLeaving, onStep, onEnd, onWritten, tellWindows } = options;
+  const { app, records, named, announced, isLeaving, onStep, onEnd, onWritten, tellWindows } = options;
   let letter = begun;
   let guard = guardAccount(app.getState, letter.account || undefined);
   const record = followWithRecord({
@@ -63,6 +67,8 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
   let prepared: LetterRequest | undefined;
   let submission: SubmissionHandle | undefined;
   let undo: OfferedUndo | undefined;
+  /** What identifies the draft of its first save. */
+  let firstSave: LostCopy | null = null;
   let endProgress: (() => void) | undefined;
 
   const work: LetterAtWork = {
@@ -71,6 +77,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     app,
     requests: createLetterRequests(app, letter.account || undefined),
     named,
+    announced,
     contents: new Map(),
     keep: record.write,
     isWriterThere: () => guard.isCurrent(),
@@ -83,6 +90,8 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     const [next, ...commands] = stepLetter(letter, event);
     letter = next;
     if (next !== before) reflect(before);
+    // While the request is running, `saveDraft` and the search for a lost save look for its copies.
+    if (event.type === 'saved' && before.lostSave) firstSave = before.lostSave;
     for (const command of commands) runCommand(command);
     onStep();
   }
@@ -155,6 +164,9 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
       case 'cancel':
         void cancelLetter(work, command.copy, command.submissionId);
         return;
+      case 'cancelDouble':
+        void cancelDouble(work, command);
+        return;
       case 'followSent':
         followSent(work, command.copy, command.isAnnounced);
         return;
@@ -214,6 +226,11 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     welcomeWriter(): void {
       guard = guardAccount(app.getState);
       hear({ type: 'writerReturned' });
+    },
+    /** The service has announced a message. */
+    followCopies(): void {
+      void lookForTwin(work);
+      if (firstSave) void adoptTwin(work, firstSave);
     },
     /** Another window wants it, so no composer opens for it here. */
     keepOffScreen(): void {

@@ -1,13 +1,15 @@
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
-import { traceFiles } from '../copies/findCopy';
+import { type LostCopy, traceFiles } from '../copies/findCopy';
 import { isDraftEmpty } from '../drafts/draftContent';
 import { buildDraftPayload } from '../drafts/draftPayload';
 import type { OwnDraft } from '../letter';
 import { getMarkOfLetter } from '../requests/letterMark';
 import { isSaved } from '../steps/saving';
+import type { ComposerForm } from '../types';
 import { readFiles } from './letterFiles';
 import { checkDraft, findLostSave } from './ownDrafts';
+import { adoptTwin } from './twins';
 import { isSignedIn, type LetterAtWork } from './work';
 
 /** The status for a request that is larger than the service accepts. */
@@ -50,12 +52,8 @@ async function store(work: LetterAtWork): Promise<boolean> {
     work.hear({ type: 'saveSkipped' });
     return true;
   }
-  if (draft) work.hear({ type: 'draftSays', mark });
-  else {
-    const files = traceFiles(form.attachments, work.contents);
-    const trace = { subject: form.subject, since: work.named.getNewestDate(), marks: [mark], files };
-    work.hear({ type: 'firstSaveLeaves', trace });
-  }
+  const trace = draft ? null : traceFirstSave(work, form, mark);
+  work.hear(trace ? { type: 'firstSaveLeaves', trace } : { type: 'draftSays', mark });
   // The device must know the new content before the service does. Otherwise, after a kill, the draft would look like
   // one that another device has changed.
   await work.keep();
@@ -70,6 +68,7 @@ async function store(work: LetterAtWork): Promise<boolean> {
     if (!success) throw new Error('The service has not stored the draft');
     const stored: OwnDraft = { id: String(id), mailbox, marks: [mark] };
     work.named.add(stored);
+    if (trace) await adoptTwin(work, trace);
     work.hear({ type: 'saved', form, draft: stored, missing });
     return true;
   } catch (error) {
@@ -82,3 +81,10 @@ async function store(work: LetterAtWork): Promise<boolean> {
     throw error;
   }
 }
+
+const traceFirstSave = ({ named, contents }: LetterAtWork, form: ComposerForm, mark: string): LostCopy => ({
+  subject: form.subject,
+  since: named.getNewestDate(),
+  marks: [mark],
+  files: traceFiles(form.attachments, contents),
+});

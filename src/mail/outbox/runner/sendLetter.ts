@@ -13,6 +13,7 @@ import {
   startSend,
 } from '../sending/submission';
 import type { ComposerForm } from '../types';
+import { findTwin } from './twins';
 import type { LetterAtWork } from './work';
 
 /** Sends the letter. Ends in "accepted", "refused" or "unanswered". */
@@ -37,7 +38,7 @@ const isRefusal = (error: unknown): boolean =>
     ? wasHeldBack(error)
     : error instanceof SendAbortedError || !isOutage((error ?? {}) as Partial<ApiError>);
 
-function tellOutcome(work: LetterAtWork, outcome: SubmissionOutcome): void {
+async function tellOutcome(work: LetterAtWork, outcome: SubmissionOutcome): Promise<void> {
   const describe = (error: unknown) => describeFailure(work.get().form, error);
   if (!outcome.ok) {
     const { error } = outcome;
@@ -53,7 +54,9 @@ function tellOutcome(work: LetterAtWork, outcome: SubmissionOutcome): void {
   else {
     const copy = { id: String(id), mailbox };
     work.named.add(copy);
-    work.hear({ type: 'accepted', copy, submissionId });
+    const { place, folders } = work.get();
+    const twin = place.at === 'sending' ? await findTwin(work, folders.sent, place.trace) : null;
+    work.hear({ type: 'accepted', copy, submissionId, ...(twin && { twin }) });
   }
 }
 

@@ -1,5 +1,6 @@
 import { findAccount } from '@/accounts/accountList';
 import type { Signal } from '@/platform/signal';
+import type { AnnouncedCopies } from '../copies/announcedCopies';
 import type { NamedCopies } from '../copies/namedCopies';
 import type { LetterEvent } from '../events';
 import type { AttachmentContents } from '../files/attachmentContent';
@@ -16,6 +17,7 @@ export interface LetterAtWork {
   app: OutboxSurroundings;
   requests: LetterRequests;
   named: NamedCopies;
+  announced: AnnouncedCopies;
   /** The letter's files that have been read. */
   contents: AttachmentContents;
   /** Writes the letter to the device. Resolves even if that fails, for example on a full device. */

@@ -165,10 +165,10 @@ export function hearOfDraft(
     case 'lostSaveFound': {
       const known = { ...letter, lostSave: null };
       if (!event.draft) return [known];
-      // The letter may have another draft by now. That one stays the newest.
-      return [
-        draft ? { ...known, olderDrafts: [...olderDrafts, event.draft] } : takeDraft(known, event.draft),
-      ];
+      if (!draft) return [takeDraft(known, event.draft)];
+      // The letter has another draft by now. That one stays the newest.
+      const next = { ...known, olderDrafts: [...olderDrafts, event.draft] };
+      return isSaved(next) && isSafe(next) ? [next, { type: 'clearDrafts' }] : [next];
     }
     case 'draftSays':
       return [draft ? { ...letter, draft: { ...draft, marks: [...draft.marks, event.mark] } } : letter];

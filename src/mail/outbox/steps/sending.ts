@@ -28,7 +28,7 @@ type SendingEvent = EventOf<
   | ('requestLeaves' | 'accepted' | 'refused' | 'unanswered')
   | ('copyFound' | 'copyMissing' | 'copyUnclear')
   | ('undoPressed' | 'undoOver')
-  | ('canceled' | 'tooLate' | 'cancelUnclear')
+  | ('twinFound' | 'canceled' | 'doubleCanceled' | 'tooLate' | 'cancelUnclear')
   | ('told' | 'untold')
 >;
 
@@ -39,8 +39,14 @@ export function hearOfSending(letter: Letter, event: SendingEvent): Step {
   switch (event.type) {
     case 'requestLeaves':
       return [fate.is === 'ready' ? withFate(letter, { is: 'under way' }) : letter];
-    case 'accepted':
-      return judge(withFate(letter, { is: 'accepted', copy: event.copy, submissionId: event.submissionId }));
+    case 'accepted': {
+      const { copy, submissionId, twin } = event;
+      const next = withFate(letter, { is: 'accepted', copy, submissionId });
+      return twin ? cancelDouble(next, twin) : judge(next);
+    }
+    case 'twinFound':
+      // If Undo was pressed, `cancelLetter` searches for another copy.
+      return undo === 'pressed' ? [letter] : cancelDouble(letter, event.twin);
     case 'refused':
       return refuse(letter, event.reason, event.isHeldBack === true);
     case 'unanswered':
@@ -69,6 +75,8 @@ export function hearOfSending(letter: Letter, event: SendingEvent): Step {
 
     case 'canceled':
       return takeBack(letter, event.draft);
+    case 'doubleCanceled':
+      return keepCopy(letter, event);
     case 'tooLate':
       return tellTooLate(letter);
     case 'cancelUnclear':
@@ -86,10 +94,31 @@ const withFate = (letter: SendingLetter, fate: Fate): SendingLetter => ({
   place: { ...letter.place, fate },
 });
 
-type PendingFate = Extract<Fate, { is: 'ready' | 'under way' | 'unanswered' }>;
+type PendingFate = Extract<Fate, { is: 'ready' | 'under way' | 'unanswered' | 'doubled' }>;
 
-const isPending = (fate: Fate): fate is PendingFate =>
-  fate.is === 'ready' || fate.is === 'under way' || fate.is === 'unanswered';
+const isPending = ({ is }: Fate): boolean =>
+  is === 'ready' || is === 'under way' || is === 'unanswered' || is === 'doubled';
+
+const isKnown = (fate: Fate): fate is KnownFate => !isPending(fate);
+
+function cancelDouble(letter: SendingLetter, twin: SavedDraftRef): Step {
+  const { fate } = letter.place;
+  if (fate.is !== 'accepted') return [letter];
+  const { copy, submissionId } = fate;
+  return [
+    withFate(letter, { is: 'doubled', copy, submissionId, twin }),
+    { type: 'cancelDouble', copy, submissionId, twin },
+  ];
+}
+
+/** The draft that the service has made of the cancelled copy is deleted. */
+function keepCopy(letter: SendingLetter, { copy, draft }: EventOf<'doubleCanceled'>): Step {
+  const { olderDrafts, place } = letter;
+  const made = draft ? [{ ...draft, marks: place.trace.marks }] : [];
+  const next = { ...letter, olderDrafts: [...olderDrafts, ...made] };
+  const [last, ...commands] = judge(withFate(next, { is: 'arrived', copy }));
+  return last.place.at === 'sending' ? [last, ...commands, { type: 'clearDrafts' }] : [last, ...commands];
+}
 
 /** If the letter never left, because of the network or a closed captcha, the offer to undo ends at once. */
 function refuse(letter: SendingLetter, reason: string, isHeldBack: boolean): Step {
@@ -100,7 +129,7 @@ function refuse(letter: SendingLetter, reason: string, isHeldBack: boolean): Ste
 /** Decides what follows from the result of the request and from Undo. Called when either of them has changed. */
 function judge(letter: SendingLetter): Step {
   const { fate, undo } = letter.place;
-  if (isPending(fate)) return [letter];
+  if (!isKnown(fate)) return [letter];
   if (undo === 'offered') return [letter, { type: 'countDown' }];
   if (undo === 'pressed') return judgeTakenBack(letter, fate);
   switch (fate.is) {
@@ -204,5 +233,9 @@ export function resumeSending(letter: Letter): Step {
   const next = { ...letter, place };
   if (fate.is === 'ready') return goToDrafts(next);
   if (place.fate.is === 'unanswered') return [next, { type: 'lookForCopy', isPatient: true }];
+  if (fate.is === 'doubled') {
+    const { copy, submissionId, twin } = fate;
+    return [next, { type: 'cancelDouble', copy, submissionId, twin }];
+  }
   return judge(next);
 }

@@ -1,8 +1,10 @@
+import type { MessageRow } from '@/mail/records';
 import type { createDice } from '@/testing/dice';
+import type { Desk } from './desk';
 import { windowLife } from './windowLife';
 
 /** What happens to a request instead of a normal answer. */
-export type Trouble = 'never arrives' | 'answer lost' | 503 | 400 | 401;
+export type Trouble = 'never arrives' | 'answer lost' | 'repeated' | 503 | 400 | 401;
 
 interface Journey {
   name: string;
@@ -16,7 +18,11 @@ const LOST = () => new TypeError('Failed to fetch');
  * Each request of the application waits until the test lets it go on. So one seed always gives the same order of
  * events. The test's own requests pass at once.
  */
-export function createStandingNetwork({ pick }: ReturnType<typeof createDice>, log: string[]) {
+export function createStandingNetwork(
+  { pick }: Pick<ReturnType<typeof createDice>, 'pick'>,
+  log: string[],
+  announce: (row: MessageRow) => void,
+) {
   const send = globalThis.fetch;
   const travelling = new Set<Journey>();
   const awaited: { path: RegExp; trouble: Trouble }[] = [];
@@ -25,6 +31,16 @@ export function createStandingNetwork({ pick }: ReturnType<typeof createDice>, l
   function takeTrouble(name: string): Trouble | undefined {
     const index = awaited.findIndex(({ path }) => path.test(name));
     return index < 0 ? undefined : awaited.splice(index, 1)[0]?.trouble;
+  }
+
+  /** Announces what a request has stored, as the service does over its socket. */
+  async function follow({ method, url, headers }: Request, answer: Response): Promise<void> {
+    if (method !== 'POST' || !url.endsWith('/submit') || !answer.ok) return;
+    const { id, mailbox } = await answer.json();
+    const stored = await send(new URL(`/v1/mailboxes/${mailbox}/messages/${id}`, url), {
+      headers: { authorization: headers.get('authorization')!, 'x-user-id': headers.get('x-user-id')! },
+    });
+    if (stored.ok) announce(await stored.json());
   }
 
   /** Gives the request to the service. Null if request or answer is to be lost. */
@@ -38,7 +54,10 @@ export function createStandingNetwork({ pick }: ReturnType<typeof createDice>, l
     if (name.endsWith('/auth/refresh')) return Response.json({});
     const userId = request.headers.get('x-user-id');
     if (userId) request.headers.set('authorization', `Bearer legacy-${userId}`);
+    // A browser repeats a request whose answer broke off, and the application gets only the second answer.
+    if (trouble === 'repeated') await follow(request, await send(request.clone()));
     const response = await send(request);
+    await follow(request, response.clone());
     const body = await response.arrayBuffer();
     log.push(`${name} ${response.status} ${new TextDecoder().decode(body).slice(0, 120)}`);
     return trouble === 'answer lost' ? null : new Response(body.byteLength ? body : null, response);
@@ -85,18 +104,28 @@ export function createStandingNetwork({ pick }: ReturnType<typeof createDice>, l
     }
   }
 
+  /** Moves one request a step further. False if none is running. */
+  async function advance(): Promise<boolean> {
+    if (travelling.size === 0) return false;
+    await pick([...travelling]).advance();
+    await settle();
+    return true;
+  }
+
   return {
     settle,
+    advance,
+    /** Lets time pass on these desks until no request and no timer is left. */
+    async finish(desks: readonly Pick<Desk, 'pass'>[]): Promise<void> {
+      // All quiet turns together last longer than any timer. After each event, new requests may follow.
+      for (let quietTurns = 0; quietTurns < 9; quietTurns += 1) {
+        await settle();
+        if ((await advance()) || desks.map((desk) => desk.pass(10_000)).some(Boolean)) quietTurns = 0;
+      }
+    },
     isQuiet: () => travelling.size === 0,
     /** The next request to this path fails in this way. */
     trouble: (path: RegExp, trouble: Trouble) => void awaited.push({ path, trouble }),
-    /** Moves one request a step further. False if none is running. */
-    async advance(): Promise<boolean> {
-      if (travelling.size === 0) return false;
-      await pick([...travelling]).advance();
-      await settle();
-      return true;
-    },
     calm: () => void awaited.splice(0),
     remove: () => {
       globalThis.fetch = send;
