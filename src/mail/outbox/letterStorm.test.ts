@@ -11,6 +11,12 @@ const story = vi.hoisted((): string[] => []);
 /** The letters that the user was told are not sent, each with the messages that were in Sent Mail at that moment. */
 const denials = vi.hoisted((): { html: string; sent: Promise<number[]> }[] => []);
 
+/** The letters of which the user was told that another device has changed them. */
+const parted = vi.hoisted(() => new Set<string>());
+
+/** The drafts that another device has sealed, and what has left in the clear in spite of that. */
+const secrets = vi.hoisted(() => ({ drafts: new Set<string>(), revealed: [] as string[] }));
+
 vi.mock('./stepLetter', async (importOriginal) => {
   const { stepLetter } = await importOriginal<typeof import('./stepLetter')>();
   const hideTrace = (key: string, value: unknown) => (key === 'trace' ? undefined : value);
@@ -23,12 +29,21 @@ vi.mock('./stepLetter', async (importOriginal) => {
     (event.type === 'told' &&
       (news === 'unsent' || (place.at === 'sending' && place.fate.is === 'refused'))) ||
     commands.some((command) => command.type === 'say' && command.isGood);
+  const watchSecrets = ({ draft }: Letter, event: LetterEvent) => {
+    if (!draft || !secrets.drafts.has(draft.id) || !('form' in event) || !event.form) return;
+    const isOpen = event.form.encryption.encryptionType === 'Standard encryption';
+    // From here on, the user sees the encryption on this device, too, and may change it.
+    if (!isOpen) secrets.drafts.delete(draft.id);
+    else if (event.type === 'handedOver') secrets.revealed.push(toText(event.form.html));
+  };
   return {
     stepLetter: (letter: Letter, event: LetterEvent) => {
       const step = stepLetter(letter, event);
       story.push(toLine(event, step));
       if (isDenied(letter, event, step))
         denials.push({ html: letter.form.html, sent: listNew('alice-sent') });
+      if (event.type === 'partingTold') parted.add(getName(toText(letter.form.html)));
+      watchSecrets(letter, event);
       return step;
     },
   };
@@ -45,6 +60,7 @@ import type { Letter } from './letter';
 import type { Step } from './steps/step';
 import { type Desk, openDesk } from './testing/desk';
 import { createStandingNetwork, type Trouble } from './testing/network';
+import { createSecondDevice } from './testing/secondDevice';
 import type { ComposerForm } from './types';
 
 /**
@@ -53,6 +69,9 @@ import type { ComposerForm } from './types';
  * the same subjects, and changes drafts. On hard days a second window writes the same letters, windows die, files can't
  * be read for a while, sessions can't be renewed, and the phone's clock is wrong. In the end each letter must be in one place with everything that
  * was written. Only a letter that both devices have changed may be there twice.
+ *
+ * On shared days another device goes on with the same drafts: it adds pictures, links and files, and seals letters. The
+ * network repeats requests, and the folders have many pages. There, the user must have been told of each second version.
  */
 const PASSWORD = 'Sunflower 7';
 const SUBJECTS = ['Letter A', 'Letter B'];
@@ -78,9 +97,14 @@ interface Storm extends Dice {
   files: { isHidden: boolean };
   /** The letters by their first word, which is different for each. */
   written: Map<string, Written>;
+  second: ReturnType<typeof createSecondDevice>;
 }
 
-const toText = (html: string) => html.replace(/<[^>]*>/g, '').trim();
+const toText = (html: string) =>
+  html
+    .replace(/<[^>]*>/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim();
 const getName = (text: string) => text.split(' ')[0] ?? '';
 
 const encryptions: ((form: ComposerForm) => ComposerForm['encryption'])[] = [
@@ -146,11 +170,14 @@ function encrypt({ desk, pick }: Storm): void {
 
 const DRAFTS = '/v1/mailboxes/alice-drafts/messages';
 
-/** The messages that the day has brought into a folder. */
+/** The messages that only fill the folders. */
+const notes = new Set<number>();
+
+/** The letters that the day has brought into a folder. */
 async function listNew(folder: string): Promise<number[]> {
   const { folders } = (await service.dev('GET', '/state?user=u_alice')).body;
   const { uids } = folders.find(({ id }: { id: string }) => id === folder);
-  return uids.filter((uid: number) => uid > 1000);
+  return uids.filter((uid: number) => uid > 1000 && !notes.has(uid));
 }
 
 async function pickDraft({ pick }: Storm): Promise<number | undefined> {
@@ -219,8 +246,56 @@ async function writeOnElsewhere(storm: Storm): Promise<void> {
   await other.post('/v1/messages/drafts/submit', { ...body, encryptionType: null, replaceDraftId: id });
 }
 
+async function changeTogether(storm: Storm, change: (draft: FullMessage, letter: Written) => Promise<void>) {
+  const { written, network, second } = storm;
+  if (!network.isQuiet()) return;
+  const id = await pickDraft(storm);
+  const draft = id && (await second.read(id));
+  const letter = draft && written.get(getName(toText(String(draft.html))));
+  if (!letter) return;
+  letter.foreignChanges += 1;
+  await change(draft, letter);
+}
+
+const addTogether = (storm: Storm) =>
+  changeTogether(storm, async (draft, letter) => {
+    letter.words.push(await storm.second.add(draft));
+  });
+
+const sealTogether = (storm: Storm) => changeTogether(storm, (draft) => storm.second.seal(draft));
+
+/** Adds a word, and leaves the pictures and links of the other device in their places. */
+function typeTogether(storm: Storm): void {
+  const { screen } = storm.desk;
+  if (!screen?.isOpen) return;
+  const { html } = screen.form;
+  const word = addWord(storm, toText(html)).split(' ').at(-1);
+  screen.change({ html: `${html}<p>${word}</p>` });
+}
+
+/** More than two pages of newer messages. */
+async function fillFolders(): Promise<void> {
+  const note = { to: 'alice', from: ALICE, subject: 'Note', count: 70 };
+  for (const folder of ['alice-sent', 'alice-drafts']) {
+    const before = await listNew(folder);
+    await service.dev('POST', '/messages', { ...note, folder });
+    for (const id of await listNew(folder)) if (!before.includes(id)) notes.add(id);
+  }
+}
+
 const REQUESTS = [/(password-encrypted|messages)\/submit$/, /cancel$/, /drafts\/submit$/, /drafts\/submit$/];
 const TROUBLES: Trouble[] = ['never arrives', 'answer lost', 'answer lost', 503, 400];
+
+function disturb({ network, pick }: Storm): void {
+  network.trouble(pick(REQUESTS), pick(TROUBLES));
+}
+
+/** If the service refused to cancel the second copy of a letter, both would arrive. */
+function disturbTogether({ network, pick }: Storm): void {
+  const path = pick(REQUESTS);
+  const trouble = pick([...TROUBLES, 'repeated', 'repeated'] as const);
+  network.trouble(path, path.test('cancel') && trouble === 400 ? 'repeated' : trouble);
+}
 
 const STEPS: ((storm: Storm) => unknown)[] = [
   startLetter,
@@ -232,8 +307,8 @@ const STEPS: ((storm: Storm) => unknown)[] = [
   encrypt,
   reopen,
   reopen,
-  ({ network, pick }) => network.trouble(pick(REQUESTS), pick(TROUBLES)),
-  ({ network, pick }) => network.trouble(pick(REQUESTS), pick(TROUBLES)),
+  disturb,
+  disturb,
   ({ desk }) => void desk.screen?.send(),
   ({ desk }) => desk.undo(),
   ({ desk }) => desk.undo(),
@@ -243,6 +318,11 @@ const STEPS: ((storm: Storm) => unknown)[] = [
   ({ desk, pick }) => desk.appState.set(pick(['active', 'background'])),
 ];
 const STEPS_ELSEWHERE = [sendElsewhere, storeElsewhere, writeOnElsewhere, writeOnElsewhere];
+
+const STEPS_OF_SHARED_DAYS: ((storm: Storm) => unknown)[] = [
+  ...STEPS.map((step) => (step === type ? typeTogether : step === disturb ? disturbTogether : step)),
+  ...[addTogether, addTogether, addTogether, sealTogether, fillFolders, disturbTogether],
+];
 
 const openNext = async (storm: Storm): Promise<void> => {
   const { network, desks, desk } = storm;
@@ -290,22 +370,22 @@ const STEPS_OF_HARD_DAYS: ((storm: Storm) => unknown)[] = [
   hideFiles,
 ];
 
-async function readText(reader: TestClient, message: FullMessage): Promise<string> {
-  if (message.isDraft || !message.encryptionType) return message.text ?? '';
-  const toText = (html: string) => html.replace(/<[^>]*>/g, '');
+async function readHtml(reader: TestClient, message: FullMessage): Promise<string> {
+  if (message.isDraft || !message.encryptionType) return String(message.html ?? '');
   const { address, password, encryptedSeedPhrase: phrases } = ACCOUNTS.alice;
   if (message.encryptionType === 'v2v') {
     const keys = { aliases: [], password, phrases, secret: message.secret, user: { address } };
-    return toText(decryptV2VMessageForUser({ ...keys, message }));
+    return decryptV2VMessageForUser({ ...keys, message });
   }
   const { content } = (await reader.get(`/v1/encrypted-content/${message.encryptedContent?.key}`)).body;
-  return toText(JSON.parse(decryptAES256P(content, PASSWORD)).html[0]);
+  return JSON.parse(decryptAES256P(content, PASSWORD)).html[0];
 }
 
 interface Found {
   id: number;
   folder: string;
   text: string;
+  html: string;
   files: string[];
 }
 
@@ -317,7 +397,8 @@ async function readLetters(reader: TestClient): Promise<Found[]> {
     for (const id of await listNew(folder)) {
       const message: FullMessage = (await reader.get(`${path}/${id}`)).body;
       const files = (message.attachments ?? []).map(({ filename }) => filename).sort();
-      letters.push({ id, folder, text: await readText(reader, message), files });
+      const html = await readHtml(reader, message);
+      letters.push({ id, folder, text: toText(html), html, files });
     }
   }
   return letters;
@@ -327,7 +408,9 @@ async function readLetters(reader: TestClient): Promise<Found[]> {
 function judge(name: string, { words, foreignChanges, files }: Written, found: Found[]): string[] {
   const copies = found.filter(({ text }) => getName(text) === name);
   const faults: string[] = [];
-  const missing = words.filter((word) => !copies.some(({ text }) => text.split(' ').includes(word)));
+  const has = ({ html, files }: Found, sign: string) =>
+    new RegExp(`\\b${sign}\\b`).test([html, ...files].join(' '));
+  const missing = words.filter((word) => !copies.some((copy) => has(copy, word)));
   if (missing.length > 0) faults.push(`${name} lacks ${missing.join(' ')}`);
   if (copies.length > 1 + foreignChanges) faults.push(`${name} is there ${copies.length} times`);
   const [copy] = copies;
@@ -348,6 +431,7 @@ const chooseSeeds = (usual: number[]) =>
 const DAYS = [
   ...chooseSeeds([116, 128, 141, 198, 461, 1, 2, 3]).map((seed) => ['an ordinary', seed] as const),
   ...chooseSeeds([11, 22, 40, 48, 56]).map((seed) => ['a hard', seed] as const),
+  ...chooseSeeds([1, 2, 3, 4, 5, 6]).map((seed) => ['a shared', seed] as const),
 ];
 
 const { read, exists } = deviceFiles;
@@ -366,6 +450,8 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
 
   story.length = 0;
   denials.length = 0;
+  parted.clear();
+  notes.clear();
   const desk = await openDesk(service);
   desk.openingMs = 300;
   const other = await service.signedIn('alice');
@@ -375,9 +461,13 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
     for (const one of desks) one.outbox.followCopies(row);
   });
   onTestFinished(network.remove);
-  const storm: Storm = { ...dice, desk, desks, other, network, files, written: new Map() };
+  const second = createSecondDevice(other, dice);
+  secrets.drafts = second.sealed;
+  secrets.revealed = [];
+  const storm: Storm = { ...dice, desk, desks, other, network, files, written: new Map(), second };
   const pace = dice.pick([1.5, 2, 4]);
-  const steps = dice.pick([STEPS, [...STEPS, ...STEPS_ELSEWHERE]]);
+  const isShared = kind === 'a shared';
+  const steps = isShared ? STEPS_OF_SHARED_DAYS : dice.pick([STEPS, [...STEPS, ...STEPS_ELSEWHERE]]);
   const isHard = kind === 'a hard';
   if (isHard) {
     // The clocks of phone and service differ by minutes.
@@ -419,6 +509,11 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
     const known = await sent;
     const wasSent = found.some(({ id, text }) => known.includes(id) && getName(text) === name);
     if (wasSent) faults.push(`${name} was in Sent Mail when the user was told that it isn't sent`);
+  }
+  for (const text of secrets.revealed) faults.push(`${text} left in the clear`);
+  for (const name of isShared ? storm.written.keys() : []) {
+    const versions = found.filter(({ text }) => getName(text) === name);
+    if (versions.length > 1 && !parted.has(name)) faults.push(`Nobody was told of the versions of ${name}`);
   }
   const tellStory = () => [...story, ...found.map((letter) => JSON.stringify(letter))].join('\n');
   expect(faults, faults.length > 0 ? tellStory() : '').toEqual([]);

@@ -2,6 +2,18 @@ import type { MessageRow } from '@/mail/records';
 import type { LostCopy } from './findCopy';
 import { isNewEnough } from './readSince';
 
+const INTRO_LENGTH = 60;
+
+export const getIntro = (text: string): string => text.replace(/\s+/g, '').slice(0, INTRO_LENGTH);
+
+/** Whether the row shows the letter, as far as a row can. */
+export const isRowOf = (row: MessageRow, letter: LostCopy): boolean =>
+  letter.intros?.includes(getIntro(row.intro)) === true &&
+  listNames(row.attachments) === listNames(letter.files);
+
+const listNames = (files: readonly { filename: string }[] = []) =>
+  JSON.stringify(files.map(({ filename }) => filename).sort());
+
 /** A copy is announced before the answer to its request, and only a few others can come in between. */
 const MOST_KEPT = 100;
 
@@ -9,9 +21,10 @@ const MOST_KEPT = 100;
 export function createAnnouncedCopies() {
   let rows: readonly MessageRow[] = [];
   return {
+    /** Keeps what each message said at first. */
     note(row: MessageRow): void {
-      const others = rows.filter(({ id, mailbox }) => id !== row.id || mailbox !== row.mailbox);
-      rows = [...others, row].slice(-MOST_KEPT);
+      if (rows.some(({ id, mailbox }) => id === row.id && mailbox === row.mailbox)) return;
+      rows = [...rows, row].slice(-MOST_KEPT);
     },
     /** Those that may be the letter. Only the whole message can tell. */
     list: (mailbox: string, letter: LostCopy): MessageRow[] =>

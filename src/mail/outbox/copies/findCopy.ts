@@ -34,6 +34,8 @@ export interface LostCopy {
   /** The beginning of the cipher text, if the letter is encrypted. It is different for each letter. */
   seal?: string;
   files: readonly LostFile[];
+  /** How the text of its draft may begin, without white space. Missing in letters of earlier versions. */
+  intros?: readonly string[];
 }
 
 /** The length of the random beginning and the first block, which together tell a cipher text from any other. */

@@ -4,6 +4,7 @@ import type { SavedDraftRef } from '@/mail/records';
 import { findCopy } from '../copies/findCopy';
 import type { Fate } from '../letter';
 import { pause } from './lookForCopy';
+import { findDraft } from './ownDrafts';
 import type { LetterAtWork } from './work';
 
 /** The service delivers the letter after about a minute. The network may return before that. */
@@ -47,8 +48,8 @@ export async function cancelDouble(
 }
 
 /**
- * Asks again while no answer comes. After a lost answer, a refusal may only mean that an earlier call has cancelled the
- * letter. Then the copy in Sent Mail tells.
+ * Asks again while no answer comes. A refusal may only mean that an earlier call has cancelled the letter: this one's, or
+ * one that the network has repeated. The copy in Sent Mail tells.
  */
 async function cancel(
   { requests, app, get }: LetterAtWork,
@@ -69,11 +70,10 @@ async function cancel(
       isAnswerLost = true;
     }
   }
-  if (!isAnswerLost) return 'too late';
   try {
     return (await requests.readMessage(copy)) ? 'too late' : { draft: null };
   } catch {
-    return 'unclear';
+    return isAnswerLost ? 'unclear' : 'too late';
   }
 }
 
@@ -87,5 +87,5 @@ async function findOtherCopy(work: LetterAtWork): Promise<SavedDraftRef | null> 
 async function findMadeDraft(work: LetterAtWork): Promise<SavedDraftRef | null> {
   const { place, folders } = work.get();
   if (place.at !== 'sending' || !folders.drafts) return null;
-  return findCopy(work, folders.drafts, place.trace).catch(() => null);
+  return findDraft(work, folders.drafts, place.trace).catch(() => null);
 }

@@ -1,5 +1,8 @@
+import type { SavedDraftRef } from '@/mail/records';
+import { isRowOf } from '../copies/announcedCopies';
 import { findCopy, type LostCopy } from '../copies/findCopy';
 import { getHtml, getMarkOfMessage, isSameMark } from '../requests/letterMark';
+import { adoptTwin } from './twins';
 import type { LetterAtWork } from './work';
 
 /**
@@ -24,11 +27,29 @@ export function findLostSave(work: LetterAtWork): Promise<void> {
 
 const searches = new WeakMap<LostCopy, Promise<void>>();
 
+/**
+ * Finds the draft that a request without an answer has made. Another device may have changed its text since: then only
+ * the announcement of the draft can tell that it is the letter's.
+ */
+export async function findDraft(
+  work: LetterAtWork,
+  folder: string,
+  letter: LostCopy,
+): Promise<SavedDraftRef | null> {
+  const copy = await findCopy(work, folder, letter);
+  if (copy) return copy;
+  const row = work.announced.list(folder, letter).find((one) => isRowOf(one, letter) && !work.named.has(one));
+  if (!row) return null;
+  work.named.add(row);
+  return { id: String(row.id), mailbox: row.mailbox };
+}
+
 async function lookForSave(work: LetterAtWork, lostSave: LostCopy, folder: string): Promise<void> {
-  const copy = await findCopy(work, folder, lostSave);
+  const copy = await findDraft(work, folder, lostSave);
   // If another device has changed it since, the next look at it finds that out.
   const draft = copy && { ...copy, marks: lostSave.marks };
   if (work.get().lostSave === lostSave) work.hear({ type: 'lostSaveFound', draft });
+  if (draft) await adoptTwin(work, lostSave);
 }
 
 /**

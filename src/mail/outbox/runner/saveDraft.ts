@@ -1,5 +1,7 @@
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import { htmlToPlainText } from '@/html/htmlText';
+import { getIntro } from '../copies/announcedCopies';
 import { type LostCopy, traceFiles } from '../copies/findCopy';
 import { isDraftEmpty } from '../drafts/draftContent';
 import { buildDraftPayload } from '../drafts/draftPayload';
@@ -52,7 +54,7 @@ async function store(work: LetterAtWork): Promise<boolean> {
     work.hear({ type: 'saveSkipped' });
     return true;
   }
-  const trace = draft ? null : traceFirstSave(work, form, mark);
+  const trace = draft ? null : traceFirstSave(work, form, letter.html, mark);
   work.hear(trace ? { type: 'firstSaveLeaves', trace } : { type: 'draftSays', mark });
   // The device must know the new content before the service does. Otherwise, after a kill, the draft would look like
   // one that another device has changed.
@@ -82,8 +84,14 @@ async function store(work: LetterAtWork): Promise<boolean> {
   }
 }
 
-const traceFirstSave = ({ named, contents }: LetterAtWork, form: ComposerForm, mark: string): LostCopy => ({
+const traceFirstSave = (
+  { named, contents }: LetterAtWork,
+  form: ComposerForm,
+  html: string,
+  mark: string,
+): LostCopy => ({
   subject: form.subject,
+  intros: [getIntro(htmlToPlainText(html))],
   since: named.getNewestDate(),
   marks: [mark],
   files: traceFiles(form.attachments, contents),

@@ -28,8 +28,7 @@ export function followSent(work: LetterAtWork, copy: SavedDraftRef, isAnnounced:
 function reportSent({ to, cc, bcc, attachments, encryption }: ComposerForm, { app }: LetterAtWork): void {
   app.onSent();
   if (encryption.encryptionType === 'Encrypt by password') return;
-  const { data } = app.getState().user;
-  const userId = data?.id || data?.address || 'anonymous';
+  const userId = getWriterId(app.getState());
   const isEncrypted = encryption.encryptionType === 'Vorlix encryption';
   analytics.logEmailSent({
     userId,

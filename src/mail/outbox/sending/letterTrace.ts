@@ -1,3 +1,5 @@
+import { htmlToPlainText } from '@/html/htmlText';
+import { getIntro } from '../copies/announcedCopies';
 import { getSeal, type LostCopy, traceFiles } from '../copies/findCopy';
 import type { AttachmentContents } from '../files/attachmentContent';
 import { getDeliveryHtml } from '../html/letterHtml';
@@ -38,6 +40,7 @@ export function traceLetter({ form, contents, cipherText, draftHtml, since }: Le
       modes.map((mode) => getMarkOfLetter({ from, subject, to, cc, bcc, html, attachments, ...mode })),
     ),
     ...(cipherText !== undefined && { seal: getSeal(cipherText) }),
+    intros: texts.map((html) => getIntro(htmlToPlainText(html))),
     files: traceFiles(form.attachments, contents),
   };
 }

@@ -35,8 +35,9 @@ export function createStandingNetwork(
 
   /** Announces what a request has stored, as the service does over its socket. */
   async function follow({ method, url, headers }: Request, answer: Response): Promise<void> {
-    if (method !== 'POST' || !url.endsWith('/submit') || !answer.ok) return;
-    const { id, mailbox } = await answer.json();
+    if (method !== 'POST' || !/(submit|cancel)$/.test(url) || !answer.ok) return;
+    const { uid, id = uid, mailbox } = await answer.json();
+    if (!mailbox) return;
     const stored = await send(new URL(`/v1/mailboxes/${mailbox}/messages/${id}`, url), {
       headers: { authorization: headers.get('authorization')!, 'x-user-id': headers.get('x-user-id')! },
     });
