@@ -5,7 +5,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import { getOutbox } from '@/mail/outbox/getOutbox';
 import type { FromOption } from '@/mail/outbox/types';
-import { getWriterId } from '@/mail/outbox/writing/sender';
+import { getWriterId } from '@/mail/outbox/writerId';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useWhenSettled } from '@/navigation/useIsSettled';
 import { useLeaveScreen } from '@/navigation/useLeaveScreen';

@@ -223,6 +223,23 @@ describe('the result of the request and Undo decide together', () => {
       },
     ],
     [
+      // The network has sent it twice.
+      { type: 'accepted', copy, submissionId: 's', twin: made },
+      {
+        offered: 'sending, doubled, undo offered: cancelDouble',
+        over: 'sending, doubled, undo over: cancelDouble',
+        pressed: 'sending, doubled, undo pressed: cancelDouble',
+      },
+    ],
+    [
+      { type: 'doubleCanceled', copy, draft: made },
+      {
+        offered: 'sending, arrived, undo offered: countDown clearDrafts',
+        over: 'sent: followSent clearDrafts',
+        pressed: 'sent: say followSent clearDrafts',
+      },
+    ],
+    [
       { type: 'refused', reason: 'Full' },
       {
         offered: 'sending, refused, undo offered: countDown',
@@ -269,6 +286,20 @@ describe('the result of the request and Undo decide together', () => {
     }
   });
 
+  test('a second copy is cancelled also when it shows up late or the application was killed', () => {
+    const [doubled] = stepLetter(PLACES.accepted, { type: 'twinFound', twin: made });
+    expect([
+      describePlace(doubled),
+      tell(doubled, { type: 'resumed' }),
+      // The search that follows Undo finds it.
+      tell(PLACES.takenBack, { type: 'twinFound', twin: made }),
+    ]).toEqual([
+      'sending, doubled, undo offered',
+      'sending, doubled, undo over: cancelDouble',
+      'sending, accepted, undo pressed:',
+    ]);
+  });
+
   test('a letter that has never left is not searched for in Sent Mail', () => {
     const letter = at(sending({ is: 'ready' }, 'offered'));
     const outcome = tell(letter, { type: 'unanswered', reason: 'No network' });
@@ -308,6 +339,26 @@ describe('the letter’s draft', () => {
     const [unwanted] = stepLetter(PLACES.accepted, { type: 'discarded' });
     expect(tell(unwanted, { type: 'canceled', draft: made })).toBe('discarded: say clearDrafts');
     expect(tell(unwanted, { type: 'tooLate' })).toBe('sent: say followSent clearDrafts');
+  });
+
+  test.each<[PlaceName, found: string, told: string]>([
+    ['written', 'writing: save tellParting', 'writing:'],
+    ['pressed', 'sending: save tellParting', 'sending:'],
+    // The running save stores the letter beside it.
+    ['closed', 'closed: tellParting', 'closed:'],
+    ['underWay', 'sending, under way, undo offered: tellParting', 'sending, under way, undo offered:'],
+    ['sent', 'sent: tellParting', 'sent: clearDrafts'],
+    ['discarded', 'discarded:', 'discarded:'],
+  ])('stays when another device has changed it, and the user is told: %s', (name, found, told) => {
+    const event = { type: 'draftLost', id: '7', isChanged: true } as const;
+    const known = { ...PLACES[name], draft };
+    const [letter] = stepLetter(known, event);
+    expect([tell(known, event), letter.draft, tell(letter, { type: 'partingTold' })]).toEqual([
+      found,
+      null,
+      told,
+    ]);
+    if (name === 'sent') expect(tell(letter, { type: 'cleared', ids: [], isComplete: true })).toBe('sent:');
   });
 
   test('stays until the next one has every file', () => {

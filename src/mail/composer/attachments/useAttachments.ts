@@ -3,7 +3,7 @@ import { useStore } from 'react-redux';
 import { analytics } from '@/analytics';
 import { releaseDraftAttachmentContent } from '@/mail/outbox/files/attachmentContent';
 import type { ComposerAttachment, ComposerForm } from '@/mail/outbox/types';
-import { getWriterId } from '@/mail/outbox/writing/sender';
+import { getWriterId } from '@/mail/outbox/writerId';
 import type { SharedFile } from '@/mail/routeParams';
 import type { StoreState } from '@/store/state';
 import { useHaptics, useStableCallback } from '@/ui/hooks';

@@ -10,7 +10,7 @@ import type {
   EncryptionTypeLabel,
   PasswordEncryptionSettings,
 } from '@/mail/outbox/types';
-import { getWriterId } from '@/mail/outbox/writing/sender';
+import { getWriterId } from '@/mail/outbox/writerId';
 import type { StoreState } from '@/store/state';
 import type { DatePickerHandle } from '@/ui/datePicker';
 import { useOnDemand, useStableCallback } from '@/ui/hooks';

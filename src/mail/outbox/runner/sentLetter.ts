@@ -8,6 +8,7 @@ import { messageActions } from '@/mail/lists/messageSlice';
 import { prefetchMessage } from '@/mail/lists/prefetch/bodyPrefetch';
 import type { SavedDraftRef } from '@/mail/records';
 import type { ComposerForm } from '../types';
+import { getWriterId } from '../writerId';
 import { pause } from './lookForCopy';
 import type { LetterAtWork } from './work';
 

@@ -15,7 +15,3 @@ export function getDefaultSender({ user }: Pick<StoreState, 'user'>): FromOption
 /** Adds the sender to a letter that was begun before the account's data had loaded. */
 export const withSender = (form: ComposerForm, state: Pick<StoreState, 'user'>): ComposerForm =>
   form.selectedFrom.address ? form : { ...form, selectedFrom: getDefaultSender(state) };
-
-/** The user's id for analytics events. `AnalyticsService` removes it before it sends them. */
-export const getWriterId = ({ user }: Pick<StoreState, 'user'>): string =>
-  user.data?.id || user.data?.address || 'anonymous';
