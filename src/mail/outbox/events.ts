@@ -51,6 +51,8 @@ export type LetterEvent =
   | { type: 'foldersKnown'; folders: Folders }
   /** The time of `rest` is over. */
   | { type: 'rested' }
+  /** The service has announced the draft of the first save, but hasn't answered yet. */
+  | { type: 'draftAnnounced'; draft: SavedDraftRef }
   /** The draft that an unanswered first save has created; null if it has created none. */
   | { type: 'lostSaveFound'; draft: OwnDraft | null }
   /** The draft may have this content too: it was just read there, or a save is about to write it. */

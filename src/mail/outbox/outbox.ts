@@ -191,6 +191,8 @@ export function createOutbox(app: OutboxSurroundings) {
      * twice.
      */
     followCopies(row: MessageRow): void {
+      const { sent, drafts } = findFolders(app.getState());
+      if (row.mailbox !== sent && row.mailbox !== drafts) return;
       announced.note(row);
       for (const runner of list()) if (runner.get().account === getAccount()) runner.followCopies();
     },

@@ -65,6 +65,7 @@ export function stepLetter(letter: Letter, event: LetterEvent): Step {
       return hearListed(letter);
     case 'cleared':
       return hearCleared(letter, event);
+    case 'draftAnnounced':
     case 'lostSaveFound':
     case 'draftSays':
     case 'draftLost':

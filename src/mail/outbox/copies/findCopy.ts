@@ -36,6 +36,8 @@ export interface LostCopy {
   files: readonly LostFile[];
   /** How the text of its draft may begin, without white space. Missing in letters of earlier versions. */
   intros?: readonly string[];
+  /** The draft that the service has announced for it before the answer. */
+  announced?: SavedDraftRef;
 }
 
 /** The length of the random beginning and the first block, which together tell a cipher text from any other. */

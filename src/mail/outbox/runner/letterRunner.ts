@@ -18,6 +18,7 @@ import { clearDrafts } from './clearDrafts';
 import { buildLetterRoute } from './letterRoute';
 import { lookForCopy } from './lookForCopy';
 import { notify, tellFailure, tellNews, tellParting } from './notices';
+import { noteAnnouncedDraft } from './ownDrafts';
 import { saveDraft } from './saveDraft';
 import { sendLetter } from './sendLetter';
 import { followSent, refreshMail } from './sentLetter';
@@ -229,6 +230,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     },
     /** The service has announced a message. */
     followCopies(): void {
+      noteAnnouncedDraft(work);
       void lookForTwin(work);
       if (firstSave) void adoptTwin(work, firstSave);
     },

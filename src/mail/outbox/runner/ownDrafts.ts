@@ -2,7 +2,6 @@ import type { SavedDraftRef } from '@/mail/records';
 import { isRowOf } from '../copies/announcedCopies';
 import { findCopy, type LostCopy } from '../copies/findCopy';
 import { getHtml, getMarkOfMessage, isSameMark } from '../requests/letterMark';
-import { adoptTwin } from './twins';
 import type { LetterAtWork } from './work';
 
 /**
@@ -18,14 +17,16 @@ export function findLostSave(work: LetterAtWork): Promise<void> {
   const { lostSave, folders } = work.get();
   if (!lostSave || !folders.drafts) return Promise.resolve();
   // Two searches must not run at once: each ignores the drafts that another search has found.
-  const known = searches.get(lostSave);
+  const { marks } = lostSave;
+  const known = searches.get(marks);
   if (known) return known;
-  const search = lookForSave(work, lostSave, folders.drafts).finally(() => searches.delete(lostSave));
-  searches.set(lostSave, search);
+  const search = lookForSave(work, lostSave, folders.drafts).finally(() => searches.delete(marks));
+  searches.set(marks, search);
   return search;
 }
 
-const searches = new WeakMap<LostCopy, Promise<void>>();
+/** By the marks of the lost saves: they stay the same while more becomes known. */
+const searches = new WeakMap<LostCopy['marks'], Promise<void>>();
 
 /**
  * Finds the draft that a request without an answer has made. Another device may have changed its text since: then only
@@ -38,18 +39,33 @@ export async function findDraft(
 ): Promise<SavedDraftRef | null> {
   const copy = await findCopy(work, folder, letter);
   if (copy) return copy;
-  const row = work.announced.list(folder, letter).find((one) => isRowOf(one, letter) && !work.named.has(one));
-  if (!row) return null;
-  work.named.add(row);
-  return { id: String(row.id), mailbox: row.mailbox };
+  const draft = letter.announced ?? findAnnounced(work, folder, letter);
+  if (!draft || work.named.has(draft)) return null;
+  work.named.add(draft);
+  return draft;
+}
+
+function findAnnounced({ announced, named }: LetterAtWork, folder: string, letter: LostCopy) {
+  const row = announced.list(folder, letter).find((one) => isRowOf(one, letter) && !named.has(one));
+  return row ? { id: String(row.id), mailbox: row.mailbox } : null;
+}
+
+/** The application may be killed before it can search, so the device must know the draft. */
+export function noteAnnouncedDraft(work: LetterAtWork): void {
+  const { lostSave, folders } = work.get();
+  if (!lostSave || lostSave.announced || !folders.drafts) return;
+  const draft = findAnnounced(work, folders.drafts, lostSave);
+  if (draft) work.hear({ type: 'draftAnnounced', draft });
 }
 
 async function lookForSave(work: LetterAtWork, lostSave: LostCopy, folder: string): Promise<void> {
   const copy = await findDraft(work, folder, lostSave);
   // If another device has changed it since, the next look at it finds that out.
   const draft = copy && { ...copy, marks: lostSave.marks };
-  if (work.get().lostSave === lostSave) work.hear({ type: 'lostSaveFound', draft });
-  if (draft) await adoptTwin(work, lostSave);
+  if (work.get().lostSave?.marks === lostSave.marks) work.hear({ type: 'lostSaveFound', draft });
+  // The network may have repeated the request.
+  const twin = draft && (await findCopy(work, folder, lostSave).catch(() => null));
+  if (twin) work.hear({ type: 'lostSaveFound', draft: { ...twin, marks: lostSave.marks } });
 }
 
 /**

@@ -156,12 +156,18 @@ export function hearRested(before: Letter): Step {
 /** Notes what is known of the letter's drafts. That works wherever the letter is, because answers come late. */
 export function hearOfDraft(
   letter: Letter,
-  event: EventOf<'lostSaveFound' | 'draftSays' | 'draftLost' | 'draftKept' | 'firstSaveLeaves'>,
+  event: EventOf<
+    'draftAnnounced' | 'lostSaveFound' | 'draftSays' | 'draftLost' | 'draftKept' | 'firstSaveLeaves'
+  >,
 ): Step {
   const { draft, olderDrafts } = letter;
   switch (event.type) {
     case 'firstSaveLeaves':
       return [{ ...letter, lostSave: event.trace }];
+    case 'draftAnnounced': {
+      const { lostSave } = letter;
+      return [lostSave ? { ...letter, lostSave: { ...lostSave, announced: event.draft } } : letter];
+    }
     case 'lostSaveFound': {
       const known = { ...letter, lostSave: null };
       if (!event.draft) return [known];
