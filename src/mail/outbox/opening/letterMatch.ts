@@ -11,7 +11,8 @@ const isSamePlace = (one: SavedDraftRef, other: SavedDraftRef) =>
  */
 export function isDraftOf(letter: Letter, place: SavedDraftRef, message?: FullMessage): boolean {
   const { draft, olderDrafts, lostSave } = letter;
-  if ([...olderDrafts, ...(draft ? [draft] : [])].some((own) => isSamePlace(own, place))) return true;
+  const known = [...olderDrafts, draft, lostSave?.announced];
+  if (known.some((own) => own && isSamePlace(own, place))) return true;
   if (!message) return false;
   if (lostSave && saysWhatWasLost(message, lostSave)) return true;
   // A cancelled letter becomes a draft, whose id may not be known yet.
