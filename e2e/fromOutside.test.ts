@@ -6,6 +6,7 @@ import { ACCOUNTS } from '../service/testing/client';
 import type { VorlixDevice } from '../src/platform/vorlixDevice';
 import { addAccount, openProfile, profile } from './accounts';
 import { control, enterCredentials, getRequests, openApp, service, signIn } from './app';
+import { openForSecond, readProfile } from './settings';
 
 /** Triggers an event of the phone, such as a link or a notification. */
 const happen = <Result>(page: Page, event: (phone: VorlixDevice) => Result) =>
@@ -226,6 +227,13 @@ test('a question closes when a notification brings another account on screen', a
   await tapNotification(page, 'bob', 'The keys of the boat');
   await question.waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'More actions' }).click({ trial: true });
+});
+
+test('a name that is being typed is saved when a notification brings another account on screen', async () => {
+  const page = await openForSecond('Account');
+  await page.getByLabel('Visible name').fill('Alice Winter');
+  await tapNotification(page, 'bob', 'Lunch?');
+  await expect.poll(async () => (await readProfile('alice')).name).toBe('Alice Winter');
 });
 
 test('a notification or link closes menus, sheets and the selection', async () => {
