@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { signIn } from './app';
+import { control, signIn } from './app';
 import { findNameless } from './nameless';
 
 const getFocused = (page: Page) =>
@@ -105,6 +105,23 @@ test('a keyboard reaches the toolbar before the rows, and moves from row to row'
   await page.getByLabel('Search text').press('Escape');
   await page.getByLabel('Search text').waitFor({ state: 'detached' });
   expect(await press('Tab')).toBe('Filter');
+});
+
+test('the Tab key enters the list at the mail that has just arrived', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Key handover').waitFor();
+  const from = { name: 'Dana Fox', address: 'dana@foxmail.example' };
+  await control('POST', '/messages', { to: 'alice', from, subject: 'Just arrived' });
+  await page.getByText('Just arrived').hover();
+  const banner = page.getByRole('button', { name: /^Vorlix VPN/ });
+  await banner.focus();
+  await page.keyboard.press('Tab');
+  expect(await getFocused(page)).toContain('Just arrived');
+  await page.keyboard.press('Tab');
+  expect(await getFocused(page)).toContain('Key handover');
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.press('Shift+Tab');
+  expect(await banner.evaluate((element) => element === document.activeElement)).toBe(true);
 });
 
 test('a screen reader finds the rows in their order, also after scrolling', async () => {

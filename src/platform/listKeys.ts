@@ -126,8 +126,27 @@ export function setReadingOrder(view: unknown, ids: readonly string[]): void {
   if (view instanceof HTMLElement) view.setAttribute('aria-owns', ids.join(' '));
 }
 
+/** The row that got the focus from outside its list, until a key is released. */
+let entered: Element | null = null;
+
+function onFocus({ currentTarget: list, target, relatedTarget: from }: FocusEvent): void {
+  const isFromOutside = !(list as Element).contains(from as Element | null);
+  entered = isFromOutside ? (target as Element) : null;
+}
+
+/** The browser enters a list at the first row of the page, which may be any on the screen. New mail is the last one. */
+function onKeyUp({ key, currentTarget: list, target }: Parameters<typeof onKeyDown>[0]): void {
+  const isEntry = key === 'Tab' && target === entered && target.matches(ROW);
+  entered = null;
+  if (!isEntry) return;
+  const isFromBelow = target === Array.from(list.querySelectorAll(ROW)).at(-1);
+  const inSight = getRowsInOrder(list).filter((row) => isInSight(list, row));
+  const row = inSight.at(isFromBelow ? -1 : 0);
+  if (row) focusRow(row);
+}
+
 /**
  * Properties of the view around a list. The Tab key stops once for each row. The arrows move between rows, and within
  * one.
  */
-export const LIST_KEYS: object = { onKeyDown };
+export const LIST_KEYS: object = { onKeyDown, onKeyUp, onFocus };

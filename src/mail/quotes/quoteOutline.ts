@@ -105,9 +105,12 @@ function isQuote(candidate: Candidate, around: Candidate | undefined): boolean {
 }
 
 /** Reads a body. `quoteClass` is the class of marked quotes. Without it, no quotes are searched. */
-export function readOutline(html: string, quoteClass?: string): Outline {
-  const reader = new MarkupReader(html);
-  const outline: Outline = {
+export const readOutline = (html: string, quoteClass?: string): Outline =>
+  new Reading(html, quoteClass).run();
+
+/** Reads a body once, from its start to its end. */
+class Reading {
+  private readonly outline: Outline = {
     texts: [],
     styles: [],
     quotes: [],
@@ -116,26 +119,50 @@ export function readOutline(html: string, quoteClass?: string): Outline {
     ownEnd: 0,
     ownLines: [],
   };
-  const candidates: Candidate[] = [];
-  let line: 'new' | 'own' | 'quoted' = 'new';
+  private readonly reader: MarkupReader;
+  private readonly findLineEnd: (from: number) => number;
+  private readonly frames = new OpenFrames<Candidate>(({ mark }) => mark && this.judge(mark));
+  /** The open elements that may be quotes, the innermost last. */
+  private readonly candidates: Candidate[] = [];
+  private line: 'new' | 'own' | 'quoted' = 'new';
   /** End of the last forwarded message. */
-  let forwardEnd = -1;
+  private forwardEnd = -1;
+  /** The text since the last tag. */
+  private text: OutlineText = { start: 0, end: 0, isInside: false };
 
-  const frames = new OpenFrames<Candidate>(({ mark: candidate }) => {
-    if (!candidate) return;
-    candidates.pop();
-    const around = candidates.at(-1);
-    if (isQuote(candidate, around)) {
-      outline.ownEnd = candidate.ownEnd;
-      outline.ownLines = candidate.ownLines;
-      outline.quotes.push(candidate.start);
-      if (around) around.hasQuote = true;
-    } else {
-      if (isForward(candidate)) forwardEnd = outline.seenEnd;
-      if (around && outline.ownEnd > candidate.ownEnd) around.hasAnswer = true;
+  constructor(
+    private readonly html: string,
+    private readonly quoteClass: string | undefined,
+  ) {
+    this.reader = new MarkupReader(html);
+    this.findLineEnd = createLookahead((from) => html.indexOf('\n', from));
+  }
+
+  run(): Outline {
+    const { reader, outline, frames } = this;
+    while (reader.next()) {
+      const { kind, name, start, end, rawTextEnd } = reader;
+      this.endText(start);
+      const isOpening = kind === 'open';
+      const tagStart = isOpening ? start : undefined;
+      this.text = { start: end, end, tagStart, isInside: !VOID_ELEMENTS.has(name) };
+      if (LINE_BREAK.test(name)) this.line = 'new';
+      if (frames.readTag(name, isOpening)) this.openFrame();
+      else if (name === 'body' && isOpening && reader.attributeCount > 0) outline.body ??= { start, end };
+      else if (name === 'img' && !isTiny(reader)) this.see(start, end, true);
+      else if (rawTextEnd !== -1) {
+        if (reader.next() && name === 'style') outline.styles.push({ start, end: reader.end });
+        this.text = { start: reader.end, end, isInside: false };
+      }
     }
-  });
-  const openFrame = () => {
+    this.endText(this.html.length);
+    frames.closeAll();
+    return outline;
+  }
+
+  /** The element that has just begun may be a quote. */
+  private openFrame(): void {
+    const { reader, outline, quoteClass, candidates } = this;
     if (!quoteClass || candidates.length >= MOST_CANDIDATES) return;
     const { name, start } = reader;
     const isBlock = name === 'blockquote';
@@ -150,80 +177,82 @@ export function readOutline(html: string, quoteClass?: string): Outline {
       ownEnd,
       ownLines: [...ownLines],
       isAttributed: endWithAttribution(before),
-      isForwarded: isBlock && (seenEnd === forwardEnd || areForwardHead(before)),
+      isForwarded: isBlock && (seenEnd === this.forwardEnd || areForwardHead(before)),
       head: [],
       hasQuote: false,
       hasAnswer: false,
     };
     candidates.push(candidate);
-    frames.setMark(candidate);
-  };
+    this.frames.setMark(candidate);
+  }
 
-  const see = (start: number, end: number, isOwn: boolean) => {
+  /** Decides at the end of an element whether it was a quote. */
+  private judge(candidate: Candidate): void {
+    const { outline, candidates } = this;
+    candidates.pop();
+    const around = candidates.at(-1);
+    if (isQuote(candidate, around)) {
+      outline.ownEnd = candidate.ownEnd;
+      outline.ownLines = candidate.ownLines;
+      outline.quotes.push(candidate.start);
+      if (around) around.hasQuote = true;
+    } else {
+      if (isForward(candidate)) this.forwardEnd = outline.seenEnd;
+      if (around && outline.ownEnd > candidate.ownEnd) around.hasAnswer = true;
+    }
+  }
+
+  private endText(end: number): void {
+    const { text } = this;
+    if (text.start >= end) return;
+    this.outline.texts.push({ ...text, end });
+    this.readText(text.start, end);
+  }
+
+  private readText(start: number, end: number): void {
+    const { html } = this;
+    for (let place = start; place < end; ) {
+      SEEN_START.lastIndex = place;
+      SEEN_START.test(html);
+      const seen = Math.min(SEEN_START.lastIndex, end);
+      const blankLine = this.findLineEnd(place);
+      if (blankLine !== -1 && blankLine < seen) this.line = 'new';
+      if (seen === end) return;
+
+      QUOTED_LINE.lastIndex = seen;
+      const isNew = this.line === 'new';
+      if (isNew) this.line = QUOTED_LINE.test(html) ? 'quoted' : 'own';
+      const lineEnd = this.findLineEnd(seen);
+      const pieceEnd = lineEnd === -1 ? end : Math.min(lineEnd, end);
+      const isOwn = this.line === 'own';
+      this.see(seen, pieceEnd, isOwn);
+      if (isOwn) this.keepLine(seen, pieceEnd, isNew || this.outline.ownLines.length === 0);
+      place = pieceEnd;
+    }
+  }
+
+  private see(start: number, end: number, isOwn: boolean): void {
+    const { outline } = this;
     outline.seenStart = Math.min(outline.seenStart, start);
     outline.seenEnd = end;
     if (!isOwn) return;
     outline.ownEnd = end;
-    const candidate = candidates.at(-1);
+    const candidate = this.candidates.at(-1);
     if (candidate?.hasQuote) candidate.hasAnswer = true;
-  };
-  const keepLine = (start: number, end: number, isNew: boolean) => {
-    const { ownLines } = outline;
-    const text = html.slice(start, Math.min(end, start + LONGEST_ATTRIBUTION + 1));
+  }
+
+  private keepLine(start: number, end: number, isNew: boolean): void {
+    const { ownLines } = this.outline;
+    const text = this.html.slice(start, Math.min(end, start + LONGEST_ATTRIBUTION + 1));
     if (isNew) ownLines.push({ start, end, text: '' });
     if (ownLines.length > MOST_OWN_LINES) ownLines.shift();
     const last = ownLines.at(-1)!;
     last.end = end;
     if (last.text.length <= LONGEST_ATTRIBUTION) last.text += text;
 
-    const candidate = candidates.at(-1);
+    const candidate = this.candidates.at(-1);
     if (candidate && !candidate.hasQuote) keepHead(candidate.head, text, isNew);
-  };
-  const findLineEnd = createLookahead((from) => html.indexOf('\n', from));
-  const readText = (start: number, end: number) => {
-    for (let place = start; place < end; ) {
-      SEEN_START.lastIndex = place;
-      SEEN_START.test(html);
-      const seen = Math.min(SEEN_START.lastIndex, end);
-      const blankLine = findLineEnd(place);
-      if (blankLine !== -1 && blankLine < seen) line = 'new';
-      if (seen === end) return;
-
-      QUOTED_LINE.lastIndex = seen;
-      const isNew = line === 'new';
-      if (isNew) line = QUOTED_LINE.test(html) ? 'quoted' : 'own';
-      const lineEnd = findLineEnd(seen);
-      const pieceEnd = lineEnd === -1 ? end : Math.min(lineEnd, end);
-      const isOwn = line === 'own';
-      see(seen, pieceEnd, isOwn);
-      if (isOwn) keepLine(seen, pieceEnd, isNew || outline.ownLines.length === 0);
-      place = pieceEnd;
-    }
-  };
-
-  let text: OutlineText = { start: 0, end: 0, isInside: false };
-  const endText = (end: number) => {
-    if (text.start >= end) return;
-    outline.texts.push({ ...text, end });
-    readText(text.start, end);
-  };
-  while (reader.next()) {
-    const { kind, name, start, end, rawTextEnd } = reader;
-    endText(start);
-    const isOpening = kind === 'open';
-    text = { start: end, end, tagStart: isOpening ? start : undefined, isInside: !VOID_ELEMENTS.has(name) };
-    if (LINE_BREAK.test(name)) line = 'new';
-    if (frames.readTag(name, isOpening)) openFrame();
-    else if (name === 'body' && isOpening && reader.attributeCount > 0) outline.body ??= { start, end };
-    else if (name === 'img' && !isTiny(reader)) see(start, end, true);
-    else if (rawTextEnd !== -1) {
-      if (reader.next() && name === 'style') outline.styles.push({ start, end: reader.end });
-      text = { start: reader.end, end, isInside: false };
-    }
   }
-  endText(html.length);
-  frames.closeAll();
-  return outline;
 }
 
 function hasClass(reader: MarkupReader, className: string): boolean {
