@@ -1,10 +1,9 @@
 import { rmSync } from 'node:fs';
 import { installChromium } from '../scripts/chromium.mjs';
-import { buildPage } from '../scripts/page.mjs';
+import { buildTestedPages } from '../scripts/page.mjs';
 
 export default async function buildPages() {
   rmSync('.build/failures', { recursive: true, force: true });
   await installChromium();
-  await buildPage();
-  await buildPage('e2e/gallery');
+  await buildTestedPages();
 }

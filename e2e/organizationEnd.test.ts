@@ -191,14 +191,11 @@ test('an organisation that was restored here and deleted again elsewhere is not 
   await schedule();
   await press(page, 'Restore organization');
   await page.getByText('Organization is restored').waitFor();
-  const hasReadAgain = async () => {
-    const requests = await getRequests();
-    const restoration = requests.findIndex(({ method }) => method === 'PATCH');
-    return requests
-      .slice(restoration)
-      .some(({ path, status }) => path === '/v1/workspaces' && status === 200);
-  };
-  await expect.poll(hasReadAgain).toBe(true);
+  // The page has to see the organisation without a date once, because the second deletion has the same one.
+  const answer = page.waitForResponse(/\/v1\/workspaces$/);
+  await comeBack(page);
+  await (await answer).finished();
+  await page.evaluate(() => new Promise((rest) => requestIdleCallback(rest)));
   await schedule();
   await page.getByText('Access is available until May 1, 2040.').waitFor();
 });

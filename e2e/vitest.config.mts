@@ -13,7 +13,7 @@ export default defineConfig({
     globalSetup: 'e2e/buildPages.ts',
     // Each file runs in its own process, with its own service and browser.
     pool: 'forks',
-    maxWorkers: Math.min(4, availableParallelism()),
+    maxWorkers: availableParallelism(),
     // A busy machine can stall for seconds in the middle of a test. A real fault fails twice.
     retry: process.env.CI ? 1 : 0,
     // Long enough for a slow machine: only an element that never appears may fail a test.

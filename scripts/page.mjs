@@ -45,3 +45,6 @@ export async function buildPage(root = '.') {
   writeFileSync(stamp, current);
   return folder;
 }
+
+/** Builds the two pages that the tests open. */
+export const buildTestedPages = () => Promise.all([buildPage(), buildPage('e2e/gallery')]);

@@ -3,8 +3,14 @@ import { installChromium } from './chromium.mjs';
 import { installLibraries } from './libraries.mjs';
 import { run } from './run.mjs';
 
-/** Each check is a command, `npm run <name>`. The checks of a group run at the same time. */
-const GROUPS = [['types', 'lint', 'imports', 'android-project', 'android-bundle'], ['unit'], ['e2e']];
+/**
+ * Each check is a command, `npm run <name>`. The checks of a group run at the same time. The tests in Chromium use all
+ * cores by themselves.
+ */
+const GROUPS = [
+  ['types', 'lint', 'imports', 'android-project', 'android-bundle', 'tested-pages', 'unit'],
+  ['e2e'],
+];
 const TESTS = ['unit', 'e2e'];
 
 const count = { passed: 0, failed: 0 };

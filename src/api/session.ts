@@ -90,6 +90,16 @@ async function isRefusal(response: Response): Promise<boolean> {
   return response.status === 401 || !body.trimStart().startsWith('<');
 }
 
+/** What to do after an answer: if the session had expired and `renew` could renew it, the request is sent again. */
+export async function repeatIfExpired<Answer>(
+  answer: Answer,
+  status: unknown,
+  renew: () => Promise<boolean>,
+  send: () => Promise<Answer>,
+): Promise<Answer> {
+  return status === 401 && (await renew()) ? send() : answer;
+}
+
 /**
  * How often the account's session has been renewed. A request that began before the last renewal can simply be sent
  * again.

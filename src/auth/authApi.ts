@@ -13,7 +13,7 @@ import {
   prepareRequest,
   sendRequest,
 } from '@/api/pipeline/request';
-import { abandonRenewals, refreshAuthSession } from '@/api/session';
+import { abandonRenewals, refreshAuthSession, repeatIfExpired } from '@/api/session';
 import type { ApiError, IdentityHeaders } from '@/api/types';
 import { BASE_URL } from '@/deployment/environment';
 import { abandonLogouts, endStraySession } from './signOut/tellLogout';
@@ -66,8 +66,9 @@ const gatedAuthBaseQuery: BaseQueryFn<
   const result = await attempt();
   // The session of an account that isn't on screen may have expired during the steps before.
   const userId = request.headers[AUTH_HEADER_ACTIVE_USER_ID];
-  const mayBeRenewed = result.error?.status === 401 && userId !== undefined;
-  return mayBeRenewed && (await refreshAuthSession(userId).catch(() => false)) ? attempt() : result;
+  if (userId === undefined) return result;
+  const renew = () => refreshAuthSession(userId).catch(() => false);
+  return repeatIfExpired(result, result.error?.status, renew, attempt);
 };
 
 interface AuthEndpointOptions {

@@ -1,6 +1,6 @@
 import type { BaseQueryFn } from '@reduxjs/toolkit/query';
 import { AI_BASE_URL } from '@/deployment/environment';
-import { ensureFreshSession } from '../session';
+import { ensureFreshSession, repeatIfExpired } from '../session';
 import type { ApiError } from '../types';
 import { getStoreAccess, logFailure } from './apiBaseQuery';
 import { applyAuthHeaders } from './authHeaders';
@@ -32,5 +32,5 @@ export const createAiApiBaseQuery: BaseQueryFn<
   logFailure('AI API Error:', request, result.error);
   // The session may have expired if the user has made no request for an hour. Without a second try, the letter would
   // not be checked.
-  return result.error.status === 401 && (await owner.recoverSession()) ? send() : result;
+  return repeatIfExpired(result, result.error.status, owner.recoverSession, send);
 };

@@ -5,7 +5,7 @@ import { getPartSize } from '@/platform/bodyParts';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { sendThroughIdentity } from '../identity/gate';
 import { parseIdentityRejection } from '../identity/rejection';
-import { ensureFreshSession } from '../session';
+import { ensureFreshSession, repeatIfExpired } from '../session';
 import type { ApiError } from '../types';
 import { applyAuthHeaders } from './authHeaders';
 import {
@@ -90,8 +90,8 @@ export const createApiBaseQuery: BaseQueryFn<
 
   // Refusals that the identity gate handles are not logged.
   if (!parseIdentityRejection(result.error)) logFailure('API Error:', request, result.error);
-  const isSessionOver = result.error.status === 401 && !isAnsweredWithoutSession(request.url);
-  return isSessionOver && (await owner.recoverSession()) ? send() : result;
+  if (isAnsweredWithoutSession(request.url)) return result;
+  return repeatIfExpired(result, result.error.status, owner.recoverSession, send);
 };
 
 /** For these requests, a 401 judges what was sent, such as a password, not the session. */

@@ -3,7 +3,7 @@ import { httpFetch } from '@/platform/http';
 import type { StoreAccess } from '@/store/state';
 import { applyAuthHeaders } from '../pipeline/authHeaders';
 import { captureRequestOwner } from '../pipeline/requestOwner';
-import { ensureFreshSession } from '../session';
+import { ensureFreshSession, repeatIfExpired } from '../session';
 import { createEventReader } from './eventReader';
 
 /** Why a stream ended, unless the reader stopped it. */
@@ -73,10 +73,9 @@ export function openStream(store: StoreAccess, options: StreamOptions): () => vo
 
   const run = async (): Promise<StreamEnd> => {
     await ensureFreshSession(owner.getCredentials().activeUserId);
-    let answer = isOver ? null : await ask();
-    if (answer?.status === 401 && (await owner.recoverSession())) {
-      if (!isOver && owner.isActive()) answer = await ask();
-    }
+    const first = isOver ? null : await ask();
+    const askAgain = async () => (!isOver && owner.isActive() ? ask() : first);
+    const answer = await repeatIfExpired(first, first?.status, owner.recoverSession, askAgain);
     const pieces = answer?.ok ? answer.body?.getReader() : undefined;
     if (!pieces) return 'failed';
     const decoder = new TextDecoder();

@@ -1,0 +1,3 @@
+import { buildTestedPages } from './page.mjs';
+
+await buildTestedPages();
