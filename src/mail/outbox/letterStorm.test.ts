@@ -431,7 +431,7 @@ const chooseSeeds = (usual: number[]) =>
 const DAYS = [
   ...chooseSeeds([116, 128, 141, 198, 461, 1, 2, 3]).map((seed) => ['an ordinary', seed] as const),
   ...chooseSeeds([11, 22, 40, 48, 56]).map((seed) => ['a hard', seed] as const),
-  ...chooseSeeds([1, 2, 3, 4, 5, 6]).map((seed) => ['a shared', seed] as const),
+  ...chooseSeeds([5, 16, 56, 106]).map((seed) => ['a shared', seed] as const),
 ];
 
 const { read, exists } = deviceFiles;

@@ -41,7 +41,8 @@ export async function cancelDouble(
 ): Promise<void> {
   work.named.add(twin);
   const answer = await cancel(work, copy, submissionId);
-  if (answer === 'unclear' || answer === 'too late') return work.hear({ type: 'copyFound', copy });
+  // `copy` may have been cancelled, too. The other one certainly wasn't.
+  if (answer === 'unclear' || answer === 'too late') return work.hear({ type: 'copyFound', copy: twin });
   const draft = answer.draft ?? (await findMadeDraft(work));
   if (draft) work.named.add(draft);
   work.hear({ type: 'doubleCanceled', copy: twin, draft });
