@@ -182,20 +182,19 @@ test('no account is left after the next start when the application ended before 
 });
 
 test('an organisation that was restored here and deleted again elsewhere is not taken for restored', async () => {
-  const schedule = () => {
-    const set = { deletionScheduledAt: '2040-05-01T12:00:00.000Z' };
-    return control('POST', '/records', { kind: 'workspace', id: 'ws_1', set });
-  };
+  const schedule = (deletionScheduledAt: string | null) =>
+    control('POST', '/records', { kind: 'workspace', id: 'ws_1', set: { deletionScheduledAt } });
+  const date = '2040-05-01T12:00:00.000Z';
   const page = await openBusiness('olivia', 'Security');
   await page.getByText('Danger zone').waitFor();
-  await schedule();
+  await schedule(date);
   await press(page, 'Restore organization');
   await page.getByText('Organization is restored').waitFor();
   // The page has to see the organisation without a date once, because the second deletion has the same one.
-  const answer = page.waitForResponse(/\/v1\/workspaces$/);
-  await comeBack(page);
+  const answer = page.waitForResponse(/\/v1\/workspaces(\?|$)/);
+  await schedule(null);
   await (await answer).finished();
   await page.evaluate(() => new Promise((rest) => requestIdleCallback(rest)));
-  await schedule();
+  await schedule(date);
   await page.getByText('Access is available until May 1, 2040.').waitFor();
 });
