@@ -96,7 +96,7 @@ test('of two windows that change a value at the same moment, neither loses its c
           const moment = start + index * 200;
           await new Promise((resolve) => setTimeout(resolve, moment - 5 - Date.now()));
           while (Date.now() < moment);
-          sharedValues.writeBesideOthers(() => {
+          sharedValues.writeBesideOthers(key, () => {
             const names = new Set(JSON.parse(localStorage.getItem(key) ?? '[]'));
             localStorage.setItem(key, JSON.stringify([...names.add(owner)]));
           });

@@ -5,7 +5,7 @@ import {
   removeSecureItem,
   setSecureItem,
 } from '@/platform/secureStore';
-import { isStorageShared, writeBesideOthers } from '@/platform/sharedValues';
+import { isStorageShared, removeForAll, writeBesideOthers } from '@/platform/sharedValues';
 import { storage } from '@/platform/storage';
 import { applyAccountChanges, findAccount, isSameSession, resolveActiveAccount } from './accountList';
 import type { DeviceAccount, RegistrySnapshot } from './types';
@@ -160,7 +160,7 @@ export const accountsRegistryService = {
    */
   saveAccounts: (accounts: readonly DeviceAccount[], before: readonly DeviceAccount[] = []): void => {
     for (const account of accounts) storeSecrets(account, findAccount(before, account.userId));
-    writeBesideOthers(() => {
+    writeBesideOthers(AUTH_REGISTRY_STORAGE_KEY, () => {
       // Where there are no other windows, entries that this one doesn't know are remains.
       const stored = isStorageShared() ? readList() : undefined;
       writeList(stored ? applyAccountChanges(stored, before, accounts) : accounts);
@@ -172,6 +172,6 @@ export const accountsRegistryService = {
   clear: (): void => {
     removeOtherSecrets([]);
     activeUserService.clear();
-    storage.remove(AUTH_REGISTRY_STORAGE_KEY);
+    removeForAll(AUTH_REGISTRY_STORAGE_KEY, () => storage.remove(AUTH_REGISTRY_STORAGE_KEY));
   },
 };

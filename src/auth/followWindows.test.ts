@@ -94,6 +94,15 @@ test('a PIN set at the same moment as another setting of the lock stays', async 
   }
 });
 
+test('accounts and lock that are removed right after a change stay removed', async () => {
+  here.signIn(mine, 'bob');
+  mine.dispatch(here.securityActions.setPinCode('2468'));
+  mine.dispatch(here.userActions.clean());
+  await browser.settle();
+  expect([browser.read(ACCOUNTS), browser.read(LOCK)]).toEqual([undefined, undefined]);
+  expect(listAccounts(other)).toEqual([]);
+});
+
 test('to follow stores nothing', async () => {
   const write = vi.spyOn(there.storage, 'set');
   const remove = vi.spyOn(there.storage, 'remove');

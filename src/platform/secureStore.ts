@@ -73,21 +73,27 @@ export function removeSecureItem(key: string): void {
   findPageStorage()?.removeItem(PREFIX + key);
 }
 
+/** Values of this window that are being encrypted. They will replace what another window stores meanwhile. */
+const sealing = new Map<string, string>();
+
 async function store(key: string, value: string): Promise<void> {
   if (!vault) return;
   const { area } = vault;
+  sealing.set(key, value);
   try {
     const sealed = await seal(vault.key, key, value);
     // While it was encrypted, the value may have been replaced or removed.
     if (values.get(key) === value) storeSurely(() => area.setItem(PREFIX + key, sealed));
   } catch (error) {
     console.error('[SecureStore] A secret could not be stored', error);
+  } finally {
+    if (sealing.get(key) === value) sealing.delete(key);
   }
 }
 
 /** Updates the copy in memory from storage, after a start or a change by another window. */
 async function takeStored(key: string): Promise<void> {
-  if (!vault) return;
+  if (!vault || sealing.has(key)) return;
   const before = values.get(key);
   const sealed = vault.area.getItem(PREFIX + key);
   const value = sealed === null ? undefined : await open(vault.key, key, sealed);

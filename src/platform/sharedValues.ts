@@ -14,8 +14,13 @@ const ARRIVAL_MS = 20;
 
 const untilArrival = () => new Promise((resolve) => setTimeout(resolve, ARRIVAL_MS));
 
+interface Write {
+  key: string;
+  run: () => void;
+}
+
 /** Writes that another window may have overwritten at the same moment. */
-let uncertain: (() => void)[] = [];
+let uncertain: Write[] = [];
 let repeating: Promise<void> | undefined;
 
 async function repeatWrites(locks: LockManager): Promise<void> {
@@ -24,27 +29,33 @@ async function repeatWrites(locks: LockManager): Promise<void> {
       await untilArrival();
       const writes = uncertain;
       uncertain = [];
-      for (const write of writes) write();
+      for (const { run } of writes) run();
       await untilArrival();
     });
   }
 }
 
 /**
- * For a value that several windows change. `write` reads it, makes its own change and stores the result. It runs at
- * once, and again when no other window writes: the browser can't lock its storage, so of two windows that write at the
- * same moment, one would otherwise lose its change.
+ * For a value that several windows change. `run` reads it, makes its own change and stores the result. It runs at once,
+ * and again when no other window writes: the browser can't lock its storage, so of two windows that write at the same
+ * moment, one would otherwise lose its change.
  */
-export function writeBesideOthers(write: () => void): void {
-  write();
+export function writeBesideOthers(key: string, run: () => void): void {
+  run();
   const locks = findLocks();
   if (!locks) return;
-  uncertain.push(write);
+  uncertain.push({ key, run });
   repeating ??= repeatWrites(locks)
     .catch((error) => console.error('[Storage] A change could not be stored again:', error))
     .finally(() => {
       repeating = undefined;
     });
+}
+
+/** Removes such a value, and with it the changes that this window has made before. */
+export function removeForAll(key: string, run: () => void): void {
+  uncertain = uncertain.filter((write) => write.key !== key);
+  writeBesideOthers(key, run);
 }
 
 /**

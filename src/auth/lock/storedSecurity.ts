@@ -1,4 +1,4 @@
-import { writeBesideOthers } from '@/platform/sharedValues';
+import { removeForAll, writeBesideOthers } from '@/platform/sharedValues';
 import { storage } from '@/platform/storage';
 import type { SecurityState, StoredSecurityData } from '../types';
 import { DEFAULT_LOCK_TIME, isLockTimeOption } from './lockTimes';
@@ -103,12 +103,12 @@ export function storeSecurityState(before: SecurityState, after: SecurityState):
   const record = toRecord(after);
   const changes = Object.entries(record).filter(([field, value]) => value !== Reflect.get(former, field));
   if (changes.length === 0) return;
-  writeBesideOthers(() => write({ ...record, ...read(), ...Object.fromEntries(changes) }));
+  writeBesideOthers(SECURITY_KEY, () => write({ ...record, ...read(), ...Object.fromEntries(changes) }));
 }
 
 export function clearStoredSecurity(): void {
   try {
-    storage.remove(SECURITY_KEY);
+    removeForAll(SECURITY_KEY, () => storage.remove(SECURITY_KEY));
   } catch (error) {
     console.error('[Security] The stored app lock could not be removed:', error);
   }
