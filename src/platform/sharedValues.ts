@@ -72,7 +72,8 @@ export function followOtherWindows(follow: () => void): () => void {
     isDue = false;
     follow();
   };
-  const stopListening = foreignChanges.listen(() => void followSoon());
+  const report = (error: unknown) => console.error('[Storage] Another window could not be followed:', error);
+  const stopListening = foreignChanges.listen(() => void followSoon().catch(report));
   const hear = ({ key }: StorageEvent) => {
     if (key === null || key.startsWith(DEFAULT_STORE)) foreignChanges.announce();
   };
