@@ -21,8 +21,8 @@ const getSubject = (change: ProfileChange | Describe): string =>
 
 /**
  * Sends a change of the profile, then loads the profile. A function is called just before sending, when the profile
- * already holds the earlier changes. After a switch of accounts there is no profile for it, so it is dropped; any other
- * change still reaches its account.
+ * already holds the earlier changes. Without a profile, as after a switch of accounts, it is dropped; any other change is
+ * made all the same.
  */
 export const changeProfile =
   (change: ProfileChange | Describe): AppThunk<Promise<ChangeEnd>> =>
@@ -35,8 +35,9 @@ export const changeProfile =
       subjects: [`profile: ${getSubject(change)}`],
       send: async () => {
         const { data: before } = getState().user;
-        if (!before) return notSent();
-        body = typeof change === 'function' ? change(before) : change;
+        if (typeof change !== 'function') body = change;
+        else if (before) body = change(before);
+        else return notSent();
         return dispatch(userApi.endpoints.updateProfile.initiate(body, { track: false }));
       },
       sendAfterSwitch: async () => {

@@ -39,6 +39,7 @@ export function ChangePasswordBottomSheet({ ref, ...form }: ChangePasswordBottom
   );
 }
 
+const NOT_LOADED = 'Your account is still loading. Please try again in a moment.';
 const EMPTY: PasswordChange = { currentPassword: '', newPassword: '' };
 
 function ChangePasswordForm({
@@ -47,7 +48,7 @@ function ChangePasswordForm({
 }: Pick<ChangePasswordBottomSheetProps, 'onClose' | 'onForgotPassword'>) {
   const dispatch = useAppDispatch();
   const { colors } = useTheme();
-  const address = useAppSelector((state) => userSelectors.getUserData(state)?.address ?? '');
+  const address = useAppSelector(userSelectors.getMainAddress) ?? '';
   const newPasswordField = useRef<TextInput>(null);
   const [failure, setFailure] = useState('');
 
@@ -58,7 +59,7 @@ function ChangePasswordForm({
     onSubmit: async (values, isAwaited) => {
       setFailure('');
       const end = await dispatch(changePassword(values));
-      if (!end) return;
+      if (!end) return setFailure(NOT_LOADED);
       const complain = (text: string) => (isAwaited() ? setFailure(text) : showErrorToast(text));
       await tellEnd(end, {
         done: () => {

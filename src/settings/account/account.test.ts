@@ -62,6 +62,14 @@ describe('a new password', () => {
     expect(answer.status).toBe(200);
   });
 
+  test('can be set before the profile has loaded', async () => {
+    switchActiveAccount(store.dispatch, 'u_bob');
+    switchActiveAccount(store.dispatch, 'u_alice');
+    expect(getUser().data).toBeNull();
+    expect(await change()).toMatchObject({ kind: 'done' });
+    expect(opensWithNewOne(getUser().phrases)).toBe(true);
+  });
+
   test('has its length checked without surrounding spaces', () => {
     const judge = (newPassword: string) => ChangePasswordSchema.validateField('newPassword', { newPassword });
     expect([judge('Abcde1  '), judge(' Abcdefg1')]).toEqual(['Password is too short', null]);
@@ -188,6 +196,14 @@ test('changes of the profile are sent in order, and reach their account also aft
   expect(await Promise.all(changes)).toEqual([{ kind: 'left' }, { kind: 'left' }]);
   const { body } = await service.dev('GET', '/state?user=u_alice');
   expect(body.profile.authenticatorApp).toBe('Auth!');
+});
+
+test('a change of the profile can be made before the profile has loaded', async () => {
+  switchActiveAccount(store.dispatch, 'u_bob');
+  const mailboxPositions = [{ id: 'bob-sent', index: 0 }];
+  expect(getUser().data).toBeNull();
+  expect(await store.dispatch(changeProfile({ mailboxPositions }))).toMatchObject(DONE);
+  expect(getUser().data?.mailboxPositions).toEqual(mailboxPositions);
 });
 
 test('a change of the profile succeeds after a lost answer if the profile has it', async () => {
