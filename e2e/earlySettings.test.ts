@@ -45,3 +45,27 @@ test('settings of the profile are neither shown nor changed before it has loaded
   await expectToggle(page, '24-hours time format', false);
   await expectToggle(page, 'Set timezone automatically', false);
 });
+
+test('a list that has not been read is not called empty', async () => {
+  const page = await signIn('alice');
+  await startWithout(page, '^/v1/(auth/sessions|blacklists|addresses|signatures)');
+  // A request that gets no answer fails after a while.
+  const unread = page.getByLabel('Loading', { exact: true }).or(page.getByText('Couldn’t load the data'));
+  const pages = {
+    'Active sessions': 'Unknown device',
+    'Addresses & Aliases': 'Create your first alias',
+    'Hide My Email': '0/0 used',
+    Signatures: 'Add signature',
+    'Blocked users': 'No blocked senders',
+  };
+  for (const [title, emptyText] of Object.entries(pages)) {
+    if (title === 'Blocked users') await press(page, 'Privacy & Security');
+    await press(page, title);
+    await page.getByRole('heading', { name: title.replace(/.*& /, '') }).waitFor();
+    await unread.last().waitFor();
+    expect(await page.getByText(emptyText).count()).toBe(0);
+    if (title !== 'Blocked users') await press(page, 'Back');
+  }
+  await control('DELETE', '/rules');
+  await page.getByRole('button', { name: 'Unblock sender' }).waitFor();
+});

@@ -7,14 +7,7 @@ import { Paths } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { Button, SafeLinearGradient, Touchable } from '@/ui/controls';
-import {
-  LoadFailureNote,
-  Page,
-  RowDivider,
-  SettingsSection,
-  type SubjectSheetHandle,
-  tryAgain,
-} from '@/ui/pages';
+import { Page, RowDivider, SettingsSection, type SubjectSheetHandle, tryAgain, UnreadNote } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
@@ -25,6 +18,7 @@ import { AliasesInfoBottomSheet } from './AliasesInfoBottomSheet';
 import { AliasIdentityRow } from './AliasIdentityRow';
 import { useGetAliasesQuery } from './aliasApi';
 import { getBadges, getOtherAliases } from './aliasOrder';
+import { areAddressesKnown } from './awaitAddresses';
 import { UsageBar } from './creation/AliasProgressBar';
 import { CreateAddressSheet } from './creation/CreateAddressSheet';
 import { useXpubUnlock } from './creation/useXpubUnlock';
@@ -51,7 +45,7 @@ export function Aliases() {
   const { getState } = useStore<StoreState>();
   const address = useAppSelector(userSelectors.getMainAddress);
   const name = useAppSelector(userSelectors.getVisibleName);
-  const { aliases, aliasesCount, maxAliasesCount, isAliasesFull } = useAliases();
+  const { aliases, aliasesCount, maxAliasesCount, isAliasesFull, isLimitKnown } = useAliases();
   const gate = useRef<AccessGateHandle>(null);
   const createSheet = useRef<BottomSheetHandle>(null);
   const manageSheet = useRef<SubjectSheetHandle<AliasRecord>>(null);
@@ -89,16 +83,17 @@ export function Aliases() {
   };
 
   const others = getOtherAliases(aliases, address);
-  const isUnread = !!reading.error && aliases.length === 0;
-  const action = isUnread ? tryAgain(reading) : { onPress: create, title: 'Create a new address' };
+  const isRead = areAddressesKnown(aliases);
+  const hasFailed = !!reading.error;
+  const action = isRead ? { onPress: create, title: 'Create a new address' } : tryAgain(reading);
   return (
     <Page
       title="Aliases"
       footer={
-        isUnread || others.length > 0 ? (
-          <Button fullWidth {...action} />
-        ) : (
+        isRead && others.length === 0 ? (
           <FirstAliasButton onPress={create} />
+        ) : (
+          (isRead || hasFailed) && <Button fullWidth {...action} />
         )
       }
     >
@@ -108,13 +103,13 @@ export function Aliases() {
       >
         <AliasIdentityRow address={address} name={name || address || 'User'} showStatusDot />
       </SettingsSection>
-      {isUnread && <LoadFailureNote />}
+      {!isRead && <UnreadNote hasFailed={hasFailed} />}
       {others.length > 0 && (
         <>
           <SettingsSection title="OTHER ALIASES">
             <OtherAliases aliases={others} onPress={manage} />
           </SettingsSection>
-          <SlotCounter maxCount={maxAliasesCount} usedCount={aliasesCount} />
+          {isLimitKnown && <SlotCounter maxCount={maxAliasesCount} usedCount={aliasesCount} />}
         </>
       )}
       <CreateAddressSheet

@@ -9,15 +9,21 @@ export function useAliases() {
   const countedAddresses = useAppSelector((state) => state.alias.defaultAliasesCount);
   const maxAliasesCount = useAppSelector(selectMaxAliasesCount);
 
+  // The limit comes with the profile.
+  const isLimitKnown = useAppSelector(({ user }) => user.data !== null);
+
   return useMemo(() => {
     const currentAliases = withoutMainAddress(aliases);
+    const slots = countAliasSlots(countedAddresses, maxAliasesCount);
     return {
       aliases,
       currentAliases,
       hasAliases: currentAliases.length > 0,
       maxAliasesCount,
-      ...countAliasSlots(countedAddresses, maxAliasesCount),
+      ...slots,
+      isLimitKnown,
+      isAliasesFull: isLimitKnown && slots.isAliasesFull,
       INFO_TEXTS,
     };
-  }, [aliases, countedAddresses, maxAliasesCount]);
+  }, [aliases, countedAddresses, maxAliasesCount, isLimitKnown]);
 }

@@ -1,12 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
 import { useMemo } from 'react';
-import { ActivityIndicator } from 'react-native';
 import { FRESH_AND_LIVE } from '@/api/freshAnswers';
 import { Paths } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import { Button } from '@/ui/controls';
-import { LoadFailureNote, Page, RowDivider, SettingsCardRow, SettingsGroup, tryAgain } from '@/ui/pages';
-import { useTheme } from '@/ui/theme';
+import { Page, RowDivider, SettingsCardRow, SettingsGroup, tryAgain, UnreadNote } from '@/ui/pages';
 import { GroupHeading } from '../GroupHeading';
 import { getKnownAddresses } from '../known/known';
 import type { AutoreplySetting } from '../types';
@@ -19,20 +17,15 @@ import { useAutoReplySwitch } from './useAutoReplySwitch';
 /** Settings: shows the auto-reply and switches it on and off. */
 export function Autoreply() {
   const navigation = useNavigation();
-  const { colors } = useTheme();
   const reply = useAppSelector(({ settings }) => settings.autoreply);
   const reading = useGetAutoreplyQuery(undefined, FRESH_AND_LIVE);
-  const isFirstTry = reading.isFetching && !reading.error;
+  const hasFailed = !!reading.error;
 
   // Without the stored reply, "Set up" could overwrite it: show only an error or the loading state.
   if (!reply) {
     return (
-      <Page footer={!isFirstTry && <Button fullWidth {...tryAgain(reading)} />} title="Auto-reply">
-        {isFirstTry ? (
-          <ActivityIndicator accessibilityLabel="Loading" color={colors.textSecondary} />
-        ) : (
-          <LoadFailureNote />
-        )}
+      <Page footer={hasFailed && <Button fullWidth {...tryAgain(reading)} />} title="Auto-reply">
+        <UnreadNote hasFailed={hasFailed} />
       </Page>
     );
   }

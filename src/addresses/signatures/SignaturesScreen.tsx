@@ -5,13 +5,13 @@ import { useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/controls';
 import {
-  LoadFailureNote,
   Page,
   RowDivider,
   SettingsCardRow,
   SettingsGroup,
   type SubjectSheetHandle,
   tryAgain,
+  UnreadNote,
 } from '@/ui/pages';
 import { showErrorToast } from '@/ui/toasts';
 import { useGetAliasesQuery } from '../aliases/aliasApi';
@@ -30,7 +30,8 @@ export function Signatures() {
   useGetAliasesQuery();
   const reading = useGetSignaturesQuery(undefined, FRESH_AND_LIVE);
   const { bottom } = useSafeAreaInsets();
-  const isUnread = !!reading.error && signatures.length === 0;
+  const isRead = useAppSelector((state) => state.signature.isRead);
+  const hasFailed = !!reading.error;
 
   const add = () => {
     if (signatures.length >= SIGNATURES_LIMIT) showErrorToast(SIGNATURE_ERRORS.LIMIT);
@@ -40,11 +41,15 @@ export function Signatures() {
     <Page
       contentContainerStyle={{ paddingBottom: bottom + 120 }}
       fadeHeight={bottom + 100}
-      footer={<Button fullWidth {...(isUnread ? tryAgain(reading) : { onPress: add, title: 'Add new' })} />}
+      footer={
+        (isRead || hasFailed) && (
+          <Button fullWidth {...(isRead ? { onPress: add, title: 'Add new' } : tryAgain(reading))} />
+        )
+      }
       title="Signatures"
     >
-      {isUnread ? (
-        <LoadFailureNote />
+      {!isRead ? (
+        <UnreadNote hasFailed={hasFailed} />
       ) : (
         <SettingsGroup>
           {signatures.length > 0 ? (

@@ -3,10 +3,18 @@ import { StyleSheet } from 'react-native';
 import { guardAccount } from '@/accounts/accountGuard';
 import { useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
-import { Touchable } from '@/ui/controls';
+import { Button, Touchable } from '@/ui/controls';
 import { formatLastActivity } from '@/ui/dates';
 import { useAsOfNow } from '@/ui/hooks';
-import { Page, RowDivider, SettingsCardRow, SettingsSection, withAccountScopedState } from '@/ui/pages';
+import {
+  Page,
+  RowDivider,
+  SettingsCardRow,
+  SettingsSection,
+  tryAgain,
+  UnreadNote,
+  withAccountScopedState,
+} from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -27,7 +35,7 @@ function ActiveSessionsPage() {
   const detailSheet = useRef<BottomSheetHandle>(null);
   const infoSheet = useRef<BottomSheetHandle>(null);
   const { askToEnd, askToEndAll, isEndingAll } = useEndSessions(() => setEditing(false));
-  useLoadedSessions();
+  const { loadSessions, ...reading } = useLoadedSessions();
 
   const current = sessions.find(({ isCurrent }) => isCurrent === true);
   const others = sessions.filter(({ isCurrent }) => isCurrent !== true);
@@ -36,6 +44,17 @@ function ActiveSessionsPage() {
   const hasOthers = others.length > 0;
   const isEditing = isEditWished && hasOthers;
   if (isEditWished && !hasOthers) setEditing(false);
+
+  // The list always has at least this session.
+  if (sessions.length === 0 && !reading.isSuccess) {
+    const hasFailed = !!reading.error;
+    const again = tryAgain({ ...reading, refetch: loadSessions });
+    return (
+      <Page footer={hasFailed && <Button fullWidth {...again} />} title="Active sessions">
+        <UnreadNote hasFailed={hasFailed} />
+      </Page>
+    );
+  }
 
   const showDetails = (data: SessionSheetData) => {
     setSheetData(data);
@@ -167,8 +186,8 @@ function OtherSession({ session, ...row }: OtherSessionProps) {
   );
 }
 
-function useLoadedSessions(): void {
-  const [loadSessions] = useLazyGetSessionsQuery();
+function useLoadedSessions() {
+  const [loadSessions, reading] = useLazyGetSessionsQuery();
   useEffect(() => {
     const guard = guardAccount();
     let isShown = true;
@@ -180,6 +199,7 @@ function useLoadedSessions(): void {
       isShown = false;
     };
   }, [loadSessions]);
+  return { ...reading, loadSessions: () => loadSessions() };
 }
 
 const styles = StyleSheet.create({ intro: { paddingHorizontal: 16 } });

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { type ReactElement, useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLazyGetSendersCountQuery, useLazyGetSendersQuery } from '@/addresses/blocked/blacklistApi';
 import { useUnblocking } from '@/addresses/blocked/useUnblocking';
@@ -10,10 +10,10 @@ import { Button, shieldTaps, Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import {
   GroupRow,
-  LoadFailureNote,
   Page,
   SettingsCardRow,
   tryAgain,
+  UnreadNote,
   usePageInsets,
   withAccountScopedState,
 } from '@/ui/pages';
@@ -22,14 +22,15 @@ import { Typography } from '@/ui/typography';
 function BlockedUsersPage() {
   const senders = useAppSelector((state) => state.blacklist.data);
   const [isUnblocking, setUnblocking] = useState(false);
-  const [loadSenders, { error, isFetching }] = useLazyGetSendersQuery();
+  const [loadSenders, { error, isFetching, isSuccess }] = useLazyGetSendersQuery();
   const [countSenders] = useLazyGetSendersCountQuery();
   useEffect(() => {
     void loadSenders();
     void countSenders();
   }, [loadSenders, countSenders]);
 
-  const isUnread = !!error && senders.length === 0;
+  const isUnread = !isSuccess && senders.length === 0;
+  const hasFailed = isUnread && !!error;
 
   const unblock = useUnblocking();
   const unblockAlone = async (sender: BlockedSenderRecord) => {
@@ -40,13 +41,13 @@ function BlockedUsersPage() {
 
   return (
     <Page
-      footer={isUnread && <Button fullWidth {...tryAgain({ isFetching, refetch: () => loadSenders() })} />}
+      footer={hasFailed && <Button fullWidth {...tryAgain({ isFetching, refetch: () => loadSenders() })} />}
       scrollable={false}
       title="Blocked users"
     >
       <Senders
+        emptyText={isUnread ? <UnreadNote hasFailed={hasFailed} /> : <NoSenders />}
         isUnblocking={isUnblocking}
-        isUnread={isUnread}
         onUnblock={(sender) => void unblockAlone(sender)}
       />
     </Page>
@@ -54,13 +55,13 @@ function BlockedUsersPage() {
 }
 
 interface SendersProps {
-  isUnread: boolean;
+  emptyText: ReactElement;
   isUnblocking: boolean;
   onUnblock: (sender: BlockedSenderRecord) => void;
 }
 
 /** The list can hold thousands: only visible rows are drawn. */
-function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
+function Senders({ emptyText, isUnblocking, onUnblock }: SendersProps) {
   const { gap: _gap, ...insets } = usePageInsets();
   const senders = useAppSelector((state) => state.blacklist.data);
   // biome-ignore lint/correctness/useExhaustiveDependencies: after a row has gone, a second tap would hit the next one
@@ -71,15 +72,7 @@ function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
       data={senders}
       extraData={isUnblocking}
       keyExtractor={({ id }) => id}
-      ListEmptyComponent={
-        isUnread ? (
-          <LoadFailureNote />
-        ) : (
-          <Typography align="center" weight="600" style={styles.empty}>
-            No blocked senders
-          </Typography>
-        )
-      }
+      ListEmptyComponent={emptyText}
       renderItem={({ item: sender, index }) => (
         <GroupRow isFirst={index === 0} isLast={index === senders.length - 1}>
           <SettingsCardRow
@@ -105,6 +98,12 @@ function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
     />
   );
 }
+
+const NoSenders = () => (
+  <Typography align="center" weight="600" style={styles.empty}>
+    No blocked senders
+  </Typography>
+);
 
 /** The list of blocked senders. */
 export const BlockedUsers = withAccountScopedState(BlockedUsersPage);

@@ -15,7 +15,7 @@ function SecurityPage() {
     (state) => userSelectors.getUserData(state)?.recoveryEmailStatus,
   );
   const blockedCount = useAppSelector((state) => state.blacklist.count);
-  const [countSenders] = useLazyGetSendersCountQuery();
+  const [countSenders, { data: counted }] = useLazyGetSendersCountQuery();
   useEffect(() => void countSenders(), [countSenders]);
   const recoveryEmail = recoveryEmailStatus === undefined ? null : describeRecoveryEmail(recoveryEmailStatus);
   return (
@@ -44,7 +44,7 @@ function SecurityPage() {
           label="Blocked users"
           value={blockedCount > 0 ? String(blockedCount) : undefined}
           showChevron
-          disabled={blockedCount === 0}
+          disabled={counted !== undefined && blockedCount === 0}
           onPress={() => navigation.navigate(Paths.BlockedUsers)}
         />
       </SettingsGroup>

@@ -1,3 +1,4 @@
+import { ActivityIndicator } from 'react-native';
 import type { ButtonProps } from '../controls';
 import { useTheme } from '../theme';
 import { Typography } from '../typography';
@@ -12,6 +13,13 @@ export function LoadFailureNote({ text = LOAD_FAILED }: { text?: string }) {
       {text}
     </Typography>
   );
+}
+
+/** Shown instead of data that hasn't been read yet: during the first attempt a spinner, after a failure a note. */
+export function UnreadNote({ hasFailed }: { hasFailed: boolean }) {
+  const { colors } = useTheme();
+  if (hasFailed) return <LoadFailureNote />;
+  return <ActivityIndicator accessibilityLabel="Loading" color={colors.textSecondary} />;
 }
 
 interface Reading {

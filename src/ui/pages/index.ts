@@ -1,6 +1,6 @@
 export { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '../inputs/keyboard';
 export { ICON_TILE_HIGHLIGHT_COLORS, IconTile, type TileGradient } from './IconTile';
-export { LoadFailureNote, tryAgain } from './LoadFailure';
+export { LoadFailureNote, tryAgain, UnreadNote } from './LoadFailure';
 export { MessageSheet } from './MessageSheet';
 export { Page, usePageInsets } from './Page';
 export { PageSheet, SheetPage } from './PageSheet';

@@ -98,7 +98,7 @@ function AliasFields({
   onAliasesInfoPress,
 }: Pick<CreateAliasFormProps, 'form' | 'onAliasesInfoPress'>) {
   const domain = useAppSelector(selectAliasDomainSuffix);
-  const { maxAliasesCount, isAliasesFull } = useAliases();
+  const { maxAliasesCount, isAliasesFull, isLimitKnown } = useAliases();
   const usedSlots = useAppSelector(({ alias }) => Math.max(0, alias.defaultAliasesCount - 1));
   return (
     <>
@@ -110,12 +110,14 @@ function AliasFields({
         placeholder="jane.doe"
       />
       <Input {...form.field('name')} isBottomSheet label="Name (publicly visible)" placeholder="Jane Doe" />
-      <AliasProgressBar
-        containerStyle={styles.slots}
-        currentCount={usedSlots}
-        maxCount={maxAliasesCount}
-        onPress={onAliasesInfoPress}
-      />
+      {isLimitKnown && (
+        <AliasProgressBar
+          containerStyle={styles.slots}
+          currentCount={usedSlots}
+          maxCount={maxAliasesCount}
+          onPress={onAliasesInfoPress}
+        />
+      )}
       <Button
         disabled={isAliasesFull}
         fullWidth

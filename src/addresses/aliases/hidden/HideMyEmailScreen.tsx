@@ -7,13 +7,13 @@ import { Button } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { Icon } from '@/ui/icons';
 import {
-  LoadFailureNote,
   Page,
   RowDivider,
   SettingsCardRow,
   SettingsGroup,
   type SubjectSheetHandle,
   tryAgain,
+  UnreadNote,
 } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
@@ -21,6 +21,7 @@ import { Typography } from '@/ui/typography';
 import type { AliasRecord } from '../../types';
 import { AccessGate, type AccessGateHandle } from '../AccessGate';
 import { useGetAliasesQuery, useGetHmmNumberAndLimitQuery } from '../aliasApi';
+import { areAddressesKnown } from '../awaitAddresses';
 import { UsageBar } from '../creation/AliasProgressBar';
 import { StatusDot } from '../StatusDot';
 import { CreateHideMyEmailBottomSheet } from './CreateHideMyEmailBottomSheet';
@@ -47,8 +48,8 @@ export function HideMyEmail() {
   const manageSheet = useRef<SubjectSheetHandle<AliasRecord>>(null);
   const reading = useGetAliasesQuery();
   const counting = useGetHmmNumberAndLimitQuery();
-  // Every account has a main address: an empty list means that the addresses have not been read.
-  const isUnread = useAppSelector(({ alias }) => alias.data.length === 0) && !!reading.error;
+  const isRead = useAppSelector(({ alias }) => areAddressesKnown(alias.data));
+  const hasFailed = !!reading.error;
   const refetch = () => {
     void reading.refetch();
     void counting.refetch();
@@ -61,12 +62,12 @@ export function HideMyEmail() {
     if (getState().user.password) present();
     else gate.current?.ask({ ...MANAGE, onVerified: present });
   });
-  const action = isUnread
-    ? tryAgain({ ...reading, refetch })
-    : { onPress: create, title: 'Create a new address' };
+  const action = isRead
+    ? { onPress: create, title: 'Create a new address' }
+    : tryAgain({ ...reading, refetch });
   return (
-    <Page footer={<Button fullWidth {...action} />} title="Hide My Email">
-      {isUnread ? <LoadFailureNote /> : <Usage />}
+    <Page footer={(isRead || hasFailed) && <Button fullWidth {...action} />} title="Hide My Email">
+      {isRead ? counting.data && <Usage /> : <UnreadNote hasFailed={hasFailed} />}
       <HiddenAddresses onPress={manage} />
       <CreateHideMyEmailBottomSheet ref={createSheet} />
       <ManageHideMyEmailSheet ref={manageSheet} />

@@ -26,7 +26,7 @@ export function VerifyPasswordBottomSheet({
 }: VerifyPasswordBottomSheetProps) {
   const dispatch = useAppDispatch();
   const { getState } = useStore<StoreState>();
-  const ownAddress = useAppSelector((state) => userSelectors.getUserData(state)?.address);
+  const ownAddress = useAppSelector(userSelectors.getMainAddress);
   const submit = async (typed: string) => {
     // Signing in trims the password too.
     const password = typed.trim();

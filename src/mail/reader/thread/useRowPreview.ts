@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { userSelectors } from '@/accounts/userSelectors';
 import { getCurrentIntro } from '@/mail/bodies/messagePreview';
 import { collectOwnAddresses } from '@/mail/people/people';
 import { useAppSelector } from '@/store/hooks';
@@ -6,7 +7,7 @@ import type { ThreadRow } from './types';
 
 /** The beginning of a message, or the kind of its encryption. */
 export function useRowPreview({ from, intro = '', encryptionType }: ThreadRow): string {
-  const ownAddress = useAppSelector(({ user }) => user.data?.address);
+  const ownAddress = useAppSelector(userSelectors.getMainAddress);
   const aliases = useAppSelector(({ alias }) => alias.data);
   const sender = from?.address.toLowerCase() ?? '';
   return useMemo(() => {
