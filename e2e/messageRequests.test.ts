@@ -45,7 +45,12 @@ const redirect = (url: string, target: string) =>
     .end();
 
 /** Shows a message as the browser does, in a frame, or as a phone does, in a view of its own. */
-async function show(side: 'browser' | 'phone', html: string, prepare?: (page: Page) => Promise<void>) {
+async function show(
+  side: 'browser' | 'phone',
+  html: string,
+  prepare?: (page: Page) => Promise<void>,
+  width = '100%',
+) {
   letter = buildThemedEmailWebViewHtml({
     html: html.replaceAll('HOST', host),
     colors: lightColors,
@@ -64,13 +69,16 @@ async function show(side: 'browser' | 'phone', html: string, prepare?: (page: Pa
   await prepare?.(page);
   await page.goto(`${host}/${side}`, { waitUntil: 'commit' });
   if (side === 'phone') return { page, message: page.mainFrame() };
-  await page.evaluate((srcdoc) => {
-    const frame = document.createElement('iframe');
-    frame.setAttribute('sandbox', 'allow-scripts');
-    frame.style.cssText = 'border: 0; width: 100%; height: 800px';
-    frame.srcdoc = srcdoc;
-    document.body.append(frame);
-  }, letter);
+  await page.evaluate(
+    ([srcdoc, width]) => {
+      const frame = document.createElement('iframe');
+      frame.setAttribute('sandbox', 'allow-scripts');
+      frame.style.cssText = `border: 0; width: ${width}; height: 800px`;
+      frame.srcdoc = srcdoc;
+      document.body.append(frame);
+    },
+    [letter, width] as const,
+  );
   return { page, message: page.frames()[1]! };
 }
 
@@ -158,4 +166,17 @@ test.each(SIDES)('turning the phone takes no picture away: %s', async (side) => 
   );
   await expect.poll(read).toEqual(['narrow', true, true, true, true]);
   expect(requests).toEqual(before);
+});
+
+test('a message that loads before its view has a size gets the pictures for that size', async () => {
+  const { page, message } = await show('browser', RESPONSIVE, undefined, '0');
+  await message.waitForLoadState('load');
+  await page.locator('iframe').evaluate((frame) => {
+    frame.style.width = '850px';
+  });
+  const find = () =>
+    message.evaluate(() => Array.from(document.images, (picture) => picture.currentSrc.replace(/.*[/]/, '')));
+  await expect.poll(find).toEqual(['large', 'large', 'wide', 'wide']);
+  await expect.poll(() => message.locator('meta[http-equiv]').count()).toBe(2);
+  expect(await find()).toEqual(['large', 'large', 'wide', 'wide']);
 });

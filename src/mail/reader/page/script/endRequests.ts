@@ -31,10 +31,11 @@ export function endRequests(): void {
   const policy = document.createElement('meta');
   policy.httpEquiv = 'Content-Security-Policy';
   policy.content = NOTHING_NEW;
+  const waiting = new AbortController();
+  const { signal } = waiting;
   const end = () => {
-    clearTimeout(timer);
-    window.removeEventListener('load', endWhenLaidOut);
-    for (const touch of TOUCHES) window.removeEventListener(touch, end, true);
+    if (signal.aborted) return;
+    waiting.abort();
     holdPictures();
     // The browser takes up the changes of pictures in a microtask. Under the policy it would drop these pictures.
     queueMicrotask(() => document.head.append(policy));
@@ -43,12 +44,12 @@ export function endRequests(): void {
     if (document.documentElement.clientWidth > 0) return end();
     // The view has no size yet. When it gets one, the browser chooses the pictures for it.
     window.addEventListener('resize', () => requestAnimationFrame(() => requestAnimationFrame(end)), {
-      once: true,
+      signal,
     });
   };
-  const timer = setTimeout(end, REQUESTS_MS);
-  window.addEventListener('load', endWhenLaidOut);
-  for (const touch of TOUCHES) window.addEventListener(touch, end, true);
+  window.addEventListener('load', endWhenLaidOut, { signal });
+  for (const touch of TOUCHES) window.addEventListener(touch, end, { signal, capture: true });
+  setTimeout(end, REQUESTS_MS);
   // A server that never finishes its answer would see when the message is closed.
   setTimeout(() => window.stop(), ANSWERS_MS);
 }
