@@ -207,10 +207,13 @@ test('a double tap on "Delete user" doesn’t confirm the deletion', async () =>
   const isPassingButtonReached = page.evaluate(
     (place) =>
       new Promise<boolean>((answer) => {
+        let isRising = false;
         const look = () => {
           const button = document.querySelector('[data-testid="workspace-users-delete-confirm"]');
           const box = button?.getBoundingClientRect();
-          if (!button || !box || box.top > place.y || box.bottom < place.y) requestAnimationFrame(look);
+          isRising ||= box !== undefined && box.top > place.y;
+          // A busy machine may draw no frame in which the button is exactly there. It is above the finger then.
+          if (!button || !box || !isRising || box.top > place.y) requestAnimationFrame(look);
           else answer(button.contains(document.elementFromPoint(place.x, place.y)));
         };
         look();
