@@ -2,8 +2,18 @@ import { createRequire } from 'node:module';
 import { availableParallelism } from 'node:os';
 import { resolve } from 'node:path';
 import { defineConfig } from 'vitest/config';
+import { BaseSequencer, type TestSpecification } from 'vitest/node';
 
 const { pageScriptsPlugin } = createRequire(import.meta.url)('../scripts/pageScripts.cjs');
+
+/** The phone's tests take longest. Started last, they would run on alone. */
+class PhoneFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+    const isPhone = (file: TestSpecification) => file.moduleId.includes('/e2e/phone/');
+    const sorted = await super.sort(files);
+    return [...sorted.filter(isPhone), ...sorted.filter((file) => !isPhone(file))];
+  }
+}
 
 export default defineConfig({
   plugins: [pageScriptsPlugin],
@@ -11,6 +21,7 @@ export default defineConfig({
   test: {
     include: ['e2e/**/*.test.ts'],
     globalSetup: 'e2e/buildPages.ts',
+    sequence: { sequencer: PhoneFirst },
     // Each file runs in its own process, with its own service and browser.
     pool: 'forks',
     maxWorkers: availableParallelism(),
