@@ -57,9 +57,11 @@ export function RecoveryBottomSheet({
   const isEmailChosen = useRef(false);
   const { complain, takeBack } = useComplaint();
   const activeUserId = useAppSelector(userSelectors.getActiveUserId);
-  const hasRecoveryEmail = useAppSelector(
-    (state) => userSelectors.getUserData(state)?.recoveryEmailStatus === 'verified',
-  );
+  // Until the profile has loaded, the user chooses, as when signed out.
+  const hasRecoveryEmail = useAppSelector((state) => {
+    const profile = userSelectors.getUserData(state);
+    return profile === null || profile.recoveryEmailStatus === 'verified';
+  });
   const [{ page, phrase, opening }, send] = useReducer(
     reduceRecoverySheet,
     { hasRecoveryEmail },
