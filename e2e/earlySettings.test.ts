@@ -25,17 +25,28 @@ async function signInAfterTablet(login: Login, change: object): Promise<Page> {
 
 test('settings of the profile are neither shown nor changed before it has loaded', async () => {
   const page = await signInAfterTablet('alice', { timeFormat: '12h', timezoneAuto: false });
-  await startWithout(page, '^/v1/users/profile$');
+  await startWithout(page, '^/v1/(users/profile|addresses)$');
 
   await press(page, 'Account');
   await page.getByText('alice@vorlix.example').last().waitFor();
   const name = page.getByLabel('Visible name');
   expect([await name.inputValue(), await name.isEditable()]).toEqual(['Alice Hart', false]);
+  await press(page, 'Change password');
+  await press(page, 'Forgot password?');
+  await page.getByRole('radio', { name: 'Recovery email' }).waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
   await press(page, 'Back');
 
   await press(page, 'Privacy & Security');
   await page.getByLabel('Two-factor Authentication: loading').waitFor();
   expect(await page.getByRole('switch').count()).toBe(0);
+  await press(page, 'Back');
+
+  await press(page, 'Signatures');
+  await press(page, 'Private news@vorlix.example');
+  await page.getByRole('button', { name: 'Assign to alias, news@vorlix.example' }).waitFor();
+  await press(page, 'Close signature');
   await press(page, 'Back');
 
   await press(page, 'System preferences');
@@ -68,4 +79,20 @@ test('a list that has not been read is not called empty', async () => {
   }
   await control('DELETE', '/rules');
   await page.getByRole('button', { name: 'Unblock sender' }).waitFor();
+});
+
+test('a member’s second factors and contact address are not called missing before they are known', async () => {
+  const tablet = await service.signedIn('olivia');
+  await tablet.send('PATCH', '/v1/members/u_mia', { body: { contactEmail: 'mia@home.example' } });
+  const page = await signIn('olivia');
+  await startWithout(page, '^/v1/members/.+');
+  await press(page, 'Users');
+  await press(page, /^Mia Lund/);
+  const contact = page.getByLabel('Contact email');
+  await contact.waitFor();
+  expect(await contact.isEditable()).toBe(false);
+  expect(await page.getByText('Two-factor authentication').count()).toBe(0);
+  await control('DELETE', '/rules');
+  await page.getByText('Two-factor authentication').waitFor();
+  expect(await contact.inputValue()).toBe('mia@home.example');
 });

@@ -9,7 +9,8 @@ import { SettingsCardRow, SettingsGroup, SheetPage, SubjectSheet, type SubjectSh
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { SignatureRecord } from '../types';
+import { getKnownAddresses } from '../known/known';
+import type { AliasRecord, SignatureRecord } from '../types';
 import { describeAssignment, getTakenAliasIds, isAliasEligible, sortAliases } from './aliasAssignment';
 import { DefaultSignatureConfirmationSheet, DeleteSignatureConfirmationSheet } from './ConfirmationSheets';
 import { SignatureAliasPickerSheet } from './SignatureAliasPickerSheet';
@@ -125,6 +126,8 @@ function ManageSignature({ signature, onClose }: { signature?: SignatureRecord; 
   );
 }
 
+const NO_ALIASES: readonly AliasRecord[] = [];
+
 interface AliasAssignmentProps {
   signatureId?: string;
   aliasIds: readonly string[];
@@ -134,7 +137,8 @@ interface AliasAssignmentProps {
 function AliasAssignment({ signatureId, aliasIds, onChange }: AliasAssignmentProps) {
   const { colors } = useTheme();
   const picker = useRef<SubjectSheetHandle<readonly string[]>>(null);
-  const aliases = useAppSelector(({ alias }) => alias.data);
+  const known = useAppSelector(getKnownAddresses);
+  const aliases = known ?? NO_ALIASES;
   const signatures = useAppSelector((state) => state.signature.data);
   const eligible = useMemo(() => aliases.filter(isAliasEligible).sort(sortAliases), [aliases]);
   const taken = useMemo(() => getTakenAliasIds(signatures, signatureId), [signatures, signatureId]);
@@ -148,6 +152,7 @@ function AliasAssignment({ signatureId, aliasIds, onChange }: AliasAssignmentPro
       <FieldLabel label="Assign to alias" optional />
       <Touchable
         accessibilityLabel={`Assign to alias, ${text}`}
+        disabled={known === null}
         onPress={present}
         style={[styles.selector, { backgroundColor: colors.bgSurface }]}
       >

@@ -16,6 +16,7 @@ import {
 import { showErrorToast } from '@/ui/toasts';
 import { useGetAliasesQuery } from '../aliases/aliasApi';
 import { GroupHeading } from '../GroupHeading';
+import { getKnownAddresses } from '../known/known';
 import type { SignatureRecord } from '../types';
 import { describeUse } from './aliasAssignment';
 import { ManageSignatureSheet } from './ManageSignatureSheet';
@@ -73,7 +74,7 @@ interface SignatureListProps {
 }
 
 function SignatureList({ signatures, onPress }: SignatureListProps) {
-  const aliases = useAppSelector(({ alias }) => alias.data);
+  const aliases = useAppSelector(getKnownAddresses);
   const [isEnabled, setEnabled] = useSignaturesEnabled();
   return (
     <>
@@ -91,7 +92,7 @@ function SignatureList({ signatures, onPress }: SignatureListProps) {
           leading={<Avatar name={signature.name || 'S'} />}
           onPress={() => onPress(signature)}
           showChevron
-          subtitle={describeUse(signature, aliases)}
+          subtitle={describeUse(signature, aliases ?? [])}
         />
       ))}
     </>

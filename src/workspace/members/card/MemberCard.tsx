@@ -1,4 +1,5 @@
 import { Button } from '@/ui/controls';
+import { tryAgain, UnreadNote } from '@/ui/pages';
 import { NeutralNotice } from '../../kit';
 import { formatWorkspaceDate } from '../../organization/dates';
 import { getMemberStorageUsage } from '../../organization/storage';
@@ -14,13 +15,15 @@ import { MemberManagement } from './MemberManagement';
 import { MemberStorageCard } from './MemberStorageCard';
 import { MemberSummary } from './MemberSummary';
 import type { MemberCardState } from './useMemberCard';
+import type { MissingDetails } from './useMemberRecord';
 
 interface MemberCardProps {
   member: WorkspaceMemberRecord;
+  missing?: MissingDetails;
   card: MemberCardState;
 }
 
-export function MemberCard({ member, card }: MemberCardProps) {
+export function MemberCard({ member, missing, card }: MemberCardProps) {
   const { canChangeRole, rights, isBusy, actions, form, listActions, deleteSheet } = card;
   const limitGb = useStorageLimitGb();
   const isDeleted = member.deleted === true;
@@ -35,17 +38,23 @@ export function MemberCard({ member, card }: MemberCardProps) {
           tone="danger"
         />
       )}
-      <MemberDetails canChangeRole={canChangeRole} form={form} member={member} />
+      <MemberDetails canChangeRole={canChangeRole} form={form} isContactKnown={!missing} member={member} />
       <MemberAliases member={member} />
       <MemberStorageCard isDeleted={isDeleted} usage={usage} />
       {!isDeleted && (
         <>
-          <MemberSecondFactorCard
-            canDelete={card.isOwner && member.domainRole !== 'owner'}
-            disabled={isBusy}
-            member={member}
-          />
-          <MemberAccess actions={actions} member={member} />
+          {missing ? (
+            <Missing {...missing} />
+          ) : (
+            <>
+              <MemberSecondFactorCard
+                canDelete={card.isOwner && member.domainRole !== 'owner'}
+                disabled={isBusy}
+                member={member}
+              />
+              <MemberAccess actions={actions} member={member} />
+            </>
+          )}
           <Button
             disabled={!form.isDirty}
             fullWidth
@@ -62,6 +71,15 @@ export function MemberCard({ member, card }: MemberCardProps) {
         isSubmitting={listActions.isDeleting}
         onConfirm={(subject, addressId) => void listActions.confirmDelete(subject, addressId)}
       />
+    </>
+  );
+}
+
+function Missing({ error, ...reading }: MissingDetails) {
+  return (
+    <>
+      <UnreadNote hasFailed={!!error} />
+      {!!error && <Button fullWidth variant="secondary" {...tryAgain(reading)} />}
     </>
   );
 }

@@ -14,9 +14,10 @@ interface MemberDetailsProps {
   member: WorkspaceMemberRecord;
   form: MemberForm;
   canChangeRole: boolean;
+  isContactKnown: boolean;
 }
 
-export function MemberDetails({ member, form, canChangeRole }: MemberDetailsProps) {
+export function MemberDetails({ member, form, canChangeRole, isContactKnown }: MemberDetailsProps) {
   const { actorDomain } = useWorkspaceDomains();
   const { fields, values, errors } = form;
   const isEditable = !member.deleted;
@@ -54,7 +55,7 @@ export function MemberDetails({ member, form, canChangeRole }: MemberDetailsProp
           ref={fields.contactEmail}
           autoCapitalize="none"
           autoCorrect={false}
-          editable={isEditable}
+          editable={isEditable && isContactKnown}
           error={errors.contactEmail}
           keyboardType="email-address"
           label={MEMBER_CARD_COPY.contactLabel}

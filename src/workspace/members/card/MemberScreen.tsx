@@ -7,15 +7,25 @@ import { MemberScrollView } from '../form/MemberScrollView';
 import { OneTimePasswordResult } from '../password/OneTimePasswordResult';
 import { MemberCard } from './MemberCard';
 import { useMemberCard } from './useMemberCard';
-import { type MemberView, useMemberRecord } from './useMemberRecord';
+import { type MemberView, type MissingDetails, useMemberRecord } from './useMemberRecord';
 
 function MemberPage({ route }: NativeStackScreenProps<RouteParams, 'WorkspaceMember'>) {
-  const { member, view } = useMemberRecord(route.params?.memberId);
-  return member ? <KnownMember member={member} view={view} /> : <InPlaceOfCard view={view} />;
+  const { member, view, missing } = useMemberRecord(route.params?.memberId);
+  return member ? (
+    <KnownMember member={member} missing={missing} view={view} />
+  ) : (
+    <InPlaceOfCard view={view} />
+  );
+}
+
+interface KnownMemberProps {
+  member: WorkspaceMemberRecord;
+  missing?: MissingDetails;
+  view: MemberView;
 }
 
 /** Stays mounted while the page shows an error or a password, so that typed values are kept. */
-function KnownMember({ member, view }: { member: WorkspaceMemberRecord; view: MemberView }) {
+function KnownMember({ member, view, missing }: KnownMemberProps) {
   const card = useMemberCard(member, view.kind === 'card');
   const { running, newPassword } = card.actions;
   const noWayBack = useNoWayBack(running === 'reset');
@@ -50,7 +60,7 @@ function KnownMember({ member, view }: { member: WorkspaceMemberRecord; view: Me
       title={member.deleted ? MEMBER_CARD_COPY.deletedTitle : MEMBER_CARD_COPY.title}
     >
       <MemberScrollView testID="workspace-member-card">
-        <MemberCard card={card} member={member} />
+        <MemberCard card={card} member={member} missing={missing} />
       </MemberScrollView>
     </WorkspaceScreen>
   );

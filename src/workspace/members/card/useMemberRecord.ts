@@ -9,13 +9,18 @@ import {
 import type { WorkspaceMemberRecord } from '../../types';
 import { MEMBER_CARD_COPY } from '../form/formTexts';
 
+export type MissingDetails = Pick<ReturnType<typeof useWorkspaceMember>, 'error' | 'isFetching' | 'refetch'>;
+
 export type MemberView =
   | { kind: 'card'; member: WorkspaceMemberRecord }
   | { kind: 'loading' }
   /** Without `text`, the usual one is shown. */
   | { kind: 'failed'; text?: string; retry?: () => void };
 
-/** One member. Until the full record has arrived, the shorter one from the member list is shown. */
+/**
+ * One member. Until the full record has arrived, the shorter one from the member list is shown. It
+ * doesn't tell the contact address, second factors and locks: `missing` is then the request that does.
+ */
 export function useMemberRecord(memberId: string | undefined) {
   const { role } = useWorkspaceAccess();
   const record = useWorkspaceMember(memberId);
@@ -36,5 +41,6 @@ export function useMemberRecord(memberId: string | undefined) {
       ? { kind: 'card', member }
       : { kind: 'failed', text: MEMBER_CARD_COPY.notManageable };
   };
-  return { member, view: findView() };
+  const missing = record.member || isGone ? undefined : record;
+  return { member, missing, view: findView() };
 }
