@@ -12,6 +12,7 @@ import {
   getPrimaryDomain,
   hasAnyMemberRowAction,
   type RuledMember,
+  selectAliasDomainSuffix,
   selectDomainRole,
   selectIsWorkspaceOwner,
   selectWorkspaceAccess,
@@ -140,4 +141,19 @@ test.each([
   [{ address: 'a@ACME.example', isEnterprise: true }, '@acme.example'],
 ])('a new address of %j ends with "%s"', (account, suffix) => {
   expect(getAliasDomainSuffix(account)).toBe(suffix);
+});
+
+test('until the profile has loaded, the device knows name, login and domain', () => {
+  const account = { ...member, mainAddress: 'mia@acme.example', fullName: 'Mia' };
+  const describeUser = (user: StateInput) => {
+    const state = stateOf({ activeUserId: 'a', accounts: [account], ...user });
+    return [
+      userSelectors.getVisibleName(state),
+      userSelectors.getLogin(state),
+      selectAliasDomainSuffix(state),
+    ];
+  };
+  expect(describeUser({})).toEqual(['Mia', 'mia@acme.example', '@acme.example']);
+  const profile = { name: '', username: 'mia', address: 'mia@lab.example' };
+  expect(describeUser({ data: profile })).toEqual(['', 'mia', '@lab.example']);
 });
