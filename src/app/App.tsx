@@ -5,6 +5,7 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { Provider } from 'react-redux';
 import { IdentityCaptchaHost, SendCaptchaHost } from '@/api/captcha';
 import { finishLogouts } from '@/auth/signOut/deviceLogout';
+import { findUndecidedLogouts } from '@/auth/signOut/undecidedLogouts';
 import { seedAtStart } from '@/mail/mailbox/coldStart/seedFolders';
 import { KeyboardProvider } from '@/platform/keyboardRoom';
 import { loadSecureStore } from '@/platform/secureStore';
@@ -133,7 +134,12 @@ function useOnlyWindow(enter: () => void): void {
 /** Loads passwords and tokens into memory before the store reads them. That takes a few milliseconds. */
 function SecureValuesGate({ children }: { children: ReactNode }) {
   const [isLoaded, setIsLoaded] = useState(false);
-  useOnlyWindow(() => void loadSecureStore().then(() => setIsLoaded(true)));
+  useOnlyWindow(
+    () =>
+      void loadSecureStore()
+        .then(findUndecidedLogouts)
+        .then(() => setIsLoaded(true)),
+  );
   return isLoaded ? children : null;
 }
 

@@ -40,12 +40,21 @@ export function createSharedBrowser(onRemoved: (key: string) => void = () => {})
   let turn: Promise<unknown> = Promise.resolve();
   let messages: Promise<unknown> = Promise.resolve();
 
+  const takenNames = new Set<string>();
+  /** Only `ifAvailable` is asked for with options. */
+  const tryLock = async (name: string, work: (lock: object | null) => unknown) => {
+    if (takenNames.has(name)) return work(null);
+    takenNames.add(name);
+    await work({ name });
+    takenNames.delete(name);
+  };
   const locks = {
-    request: (_name: string, work: () => Promise<void>) => {
+    request: (name: string, ...[options, tryWork]: [() => Promise<void>] | [object, () => unknown]) => {
+      if (tryWork) return tryLock(name, tryWork);
       const result = turn
         .then(pause)
         .then(() => messages)
-        .then(work);
+        .then(options as () => Promise<void>);
       turn = result.catch(() => {});
       return result;
     },

@@ -6,8 +6,9 @@ import { withTimeLimit } from '@/platform/timeLimit';
 import type { AppThunk } from '@/store/state';
 import { setAccountPushRegistration } from './accountRequests';
 import { endSession, isReplaced } from './tellLogout';
+import { readCutOffLogouts, whileUndecided } from './undecidedLogouts';
 import { type ConfirmLoss, finishWork, giveUpDeviceWork } from './unfinishedWork';
-import { noteLogout, readUntoldLogouts } from './untoldLogouts';
+import { noteLogout } from './untoldLogouts';
 
 /**
  * Waits for work that must reach the service, such as a letter being sent, and asks before unsaved letters are lost.
@@ -15,8 +16,10 @@ import { noteLogout, readUntoldLogouts } from './untoldLogouts';
  */
 export async function prepareLogout(userId: string, confirmLoss: ConfirmLoss | undefined): Promise<boolean> {
   if (userId) noteLogout(userId, false);
-  await finishWork();
-  const isLeaving = !confirmLoss || (await giveUpDeviceWork(userId, confirmLoss));
+  const isLeaving = await whileUndecided(userId, async () => {
+    await finishWork();
+    return !confirmLoss || (await giveUpDeviceWork(userId, confirmLoss));
+  });
   if (!isLeaving) noteLogout(userId, true);
   return isLeaving;
 }
@@ -39,7 +42,7 @@ export function logoutInactiveAccount(userId: string, confirmLoss?: ConfirmLoss)
  */
 export function finishLogouts(): AppThunk<void> {
   return (dispatch, getState) => {
-    applyLocalLogout(dispatch, readUntoldLogouts(), { getState });
+    applyLocalLogout(dispatch, readCutOffLogouts(), { getState });
   };
 }
 
