@@ -301,9 +301,12 @@ describe('the connection', () => {
     await service.dev('POST', '/rules', { path: '/socket.io', times: 1, status: 503 });
     await service.dev('POST', '/events', { userId: 'u_alice', name: 'disconnect' });
     await eventually(() => expect(getSocketInstance()?.connected).toBe(false));
+    const elsewhere = await service.signedIn('alice');
+    await elsewhere.send('PATCH', '/v1/users/profile', { body: { name: 'Alice Winter' } });
     const { uid } = await session.deliver();
     await eventually(() => expect(session.ids()[0]).toBe(uid));
     expect(session.getMail().staleMailboxIds).toEqual(['alice-travel']);
+    await eventually(() => expect(store.getState().user.data?.name).toBe('Alice Winter'));
   });
 
   test.each(['/v1/mailboxes/alice-inbox/messages', '/v1/mailboxes$'])(

@@ -124,8 +124,12 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
         failuresInRow = 0;
       }, STABLE_AFTER_MS);
       const userId = getAuthEpoch(store.getState);
-      if (userId === connectedUserId) refresh.refreshEverything();
-      else refresh.refreshAfterStart();
+      if (userId === connectedUserId) {
+        refresh.refreshEverything();
+        readProfileAndAddresses(store.dispatch);
+      } else {
+        refresh.refreshAfterStart();
+      }
       connectedUserId = userId;
       refetchEnterpriseQueriesAfterReconnect(store.dispatch, store.getState);
     });
@@ -171,6 +175,12 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
   };
 }
 
+/** An administrator may have changed the member's address, too. */
+function readProfileAndAddresses(dispatch: AppDispatch): void {
+  void dispatch(readProfile());
+  void dispatch(refetchAddresses());
+}
+
 function createHandlers(
   store: StoreAccess,
   refresh: MailRefresh,
@@ -186,9 +196,7 @@ function createHandlers(
     ...Object.fromEntries(workspaceHandlers),
     'profile.changed': () => {
       notify('Your profile changed');
-      void dispatch(readProfile());
-      // An administrator may have changed the member's address.
-      void dispatch(refetchAddresses());
+      readProfileAndAddresses(dispatch);
     },
   };
 }
