@@ -20,9 +20,9 @@ const getSubject = (change: ProfileChange | Describe): string =>
   typeof change === 'function' || 'name' in change ? 'name' : Object.keys(change).join();
 
 /**
- * Sends a change of the profile, then loads the profile. A function is called just before sending, when the profile
- * already holds the earlier changes. Without a profile, as after a switch of accounts, it is dropped; any other change is
- * made all the same.
+ * Sends a change of the profile, then loads the profile. A function gets the newest profile just before sending: what it
+ * takes over from there must not undo the change of another device. Without a profile, as after a switch of accounts, it
+ * is dropped; any other change is made all the same.
  */
 export const changeProfile =
   (change: ProfileChange | Describe): AppThunk<Promise<ChangeEnd>> =>
@@ -34,10 +34,14 @@ export const changeProfile =
     return carryOut({
       subjects: [`profile: ${getSubject(change)}`],
       send: async () => {
-        const { data: before } = getState().user;
-        if (typeof change !== 'function') body = change;
-        else if (before) body = change(before);
-        else return notSent();
+        if (typeof change === 'function') {
+          const isRead = await dispatch(askProfile());
+          const { data: newest } = getState().user;
+          if (!isRead || !newest || getAuthEpoch(getState) !== userId) return notSent();
+          body = change(newest);
+        } else {
+          body = change;
+        }
         return dispatch(userApi.endpoints.updateProfile.initiate(body, { track: false }));
       },
       sendAfterSwitch: async () => {

@@ -206,6 +206,17 @@ test('a change of the profile can be made before the profile has loaded', async 
   expect(getUser().data?.mailboxPositions).toEqual(mailboxPositions);
 });
 
+test('a change that repeats the name keeps the one that another device has given meanwhile', async () => {
+  const elsewhere = await service.signedIn('alice');
+  await elsewhere.send('PATCH', '/v1/users/profile', { body: { name: 'Alice Winter' } });
+  const save = changeProfile(({ name }) => ({ name, timeFormat: '12h' }));
+  expect(await store.dispatch(save)).toMatchObject(DONE);
+  expect((await elsewhere.get('/v1/users/profile')).body).toMatchObject({
+    name: 'Alice Winter',
+    timeFormat: '12h',
+  });
+});
+
 test('a change of the profile succeeds after a lost answer if the profile has it', async () => {
   const save = () => store.dispatch(changeProfile({ securityHelperEnabled: false }));
   await rule('/v1/users/profile', { method: 'PATCH', times: 1, drop: true });
