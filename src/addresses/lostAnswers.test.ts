@@ -89,6 +89,15 @@ test('deleting succeeds if another device has deleted the record already', async
   expect((await store.dispatch(removeHiddenAddress(hiddenId))).kind).toBe('done');
 });
 
+test('unblocking a sender also counts if another device has blocked the sender anew', async () => {
+  const { id, address, name } = getBlocked();
+  const other = await service.signedIn('alice');
+  await other.send('DELETE', `/v1/blacklists/senders/${id}`);
+  await other.send('PUT', '/v1/blacklists/senders', { body: { address, name } });
+  expect((await store.dispatch(unblockSender({ id, address }))).kind).toBe('done');
+  expect((await other.get('/v1/blacklists/senders')).body.results).toEqual([]);
+});
+
 test('a signature that another device deletes while it is edited here is created anew', async () => {
   const id = getSignatureId();
   await (await service.signedIn('alice')).send('DELETE', `/v1/signatures/${id}`, {});

@@ -1,6 +1,7 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { type ChangeEnd, carryOut } from '@/api/changes';
 import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
+import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import type { BlockedSenderRecord } from '../types';
 import { blacklistApi } from './blacklistApi';
@@ -48,14 +49,25 @@ export const blockSender =
 /** Succeeds also if another device has unblocked the sender already. */
 export const unblockSender =
   ({ id, address }: Pick<BlockedSenderRecord, 'id' | 'address'>): AppThunk<Promise<ChangeEnd>> =>
-  (dispatch) =>
-    carryOut({
+  (dispatch, getState) => {
+    const guard = guardAccount(getState);
+    const remove = (recordId: string) =>
+      dispatch(deleteSenderFromBlacklist.initiate(recordId, { track: false }));
+    return carryOut({
       subjects: [`sender: ${toBlocked(address)}`],
-      send: () => dispatch(deleteSenderFromBlacklist.initiate(id, { track: false })),
+      guard,
+      send: async () => {
+        const answer = await remove(id);
+        if ((answer.error as Partial<ApiError> | undefined)?.status !== 404) return answer;
+        // Another device may have unblocked the sender and blocked it again, which gives it another id.
+        const present = findBlockedSender((await dispatch(askSenders())) ?? [], address);
+        return present && guard.isCurrent() ? remove(present.id) : answer;
+      },
       holds: async () => {
         const blocked = await dispatch(askSenders());
-        return blocked && !blocked.some((sender) => sender.id === id);
+        return blocked && findBlockedSender(blocked, address) === undefined;
       },
       whenRepeated: [404],
       whenDone: () => dispatch(showSenders()),
     });
+  };
