@@ -272,6 +272,25 @@ describe('the list ends up as the service has it', () => {
     expect(session.findRow(92)).toBeDefined();
   });
 
+  test.each([
+    ['a message', 94, [94]],
+    ['a thread', 93, [71, 93]],
+  ])('when a reply arrives while the move of %s can be undone', async (_what, id, moved) => {
+    const row = session.findRow(id)!;
+    const change = mail.move([row], { to: findFolder(TRASH) });
+    const { uid } = await session.deliver({ thread: row.thread });
+    await session.settle();
+    expect(await change.send()).toBe(true);
+    await session.settle();
+    expect(session.findRow(uid)).toBeDefined();
+    expect([await uidsIn(INBOX), await uidsIn(TRASH)]).toEqual([
+      expect.arrayContaining([uid]),
+      expect.arrayContaining(moved),
+    ]);
+    await change.undo();
+    expect(await uidsIn(INBOX)).toEqual(expect.arrayContaining([uid, ...moved]));
+  });
+
   test('when mail comes back to another list than it left', async () => {
     await session.open(INBOX, ['unread'], '?seen=false');
     const change = mail.deleteForever([session.findRow(90)!]);

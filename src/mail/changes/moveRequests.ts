@@ -50,6 +50,13 @@ interface Extent {
   isAlone: boolean;
 }
 
+/** Messages of a thread stay in these folders when it moves. */
+const getStayingFolders = ({ to, folders }: Extent) => [
+  to,
+  findMailboxByType(folders, 'sent')?.id,
+  findMailboxByType(folders, 'drafts')?.id,
+];
+
 /** A row of Sent Mail that stands for a thread. Moving a thread leaves the messages of Sent Mail where they are. */
 const isAnswer = ({ mailbox, threadSize = 1 }: KnownMessage, folders: readonly MailboxRecord[]) =>
   threadSize > 1 && findMailboxByType(folders, 'sent')?.id === mailbox;
@@ -61,11 +68,11 @@ const isAnswer = ({ mailbox, threadSize = 1 }: KnownMessage, folders: readonly M
 export function findMoved(
   message: KnownMessage,
   conversation: readonly MessageRow[] | undefined,
-  { to, folders, isAlone }: Extent,
+  extent: Extent,
 ): MessageName[] {
-  if (isAlone || !conversation) return [message];
-  const staying = [to, findMailboxByType(folders, 'sent')?.id, findMailboxByType(folders, 'drafts')?.id];
-  const moved = isAnswer(message, folders)
+  if (extent.isAlone || !conversation) return [message];
+  const staying = getStayingFolders(extent);
+  const moved = isAnswer(message, extent.folders)
     ? conversation.filter(({ mailbox }) => mailbox === message.mailbox)
     : conversation.filter(({ mailbox }) => !staying.includes(mailbox));
   return moved.length > 0 ? moved : [message];
@@ -73,16 +80,31 @@ export function findMoved(
 
 /**
  * A row moves with its whole thread. Messages without a thread are named by their id. So are the user's answers in Sent
- * Mail: a request for their thread would move the received messages instead.
+ * Mail: a request for their thread would move the received messages instead. And so are the messages of a thread that
+ * has grown since the user moved it, as `rows` show: what has arrived while Undo was offered must not leave unseen.
  */
 export function buildMoves(
   messages: readonly KnownMessage[],
   conversations: Conversations,
   extent: Extent,
+  rows: readonly MessageRow[],
 ): Move[] {
   const { to, folders, isAlone } = extent;
+  const staying = getStayingFolders(extent);
+  const hasGrown = (message: KnownMessage) => {
+    const conversation = conversations.get(message.thread ?? '');
+    // Only the service knows the other messages of this thread.
+    if (!conversation && (message.threadSize ?? 1) > 1) return false;
+    const moved = findMoved(message, conversation, extent);
+    return rows.some(
+      ({ thread, mailbox, id }) =>
+        thread === message.thread &&
+        !staying.includes(mailbox) &&
+        !moved.some((one) => one.mailbox === mailbox && one.id === id),
+    );
+  };
   const movesAsThread = (message: KnownMessage) =>
-    !isAlone && Boolean(message.thread) && !isAnswer(message, folders);
+    !isAlone && Boolean(message.thread) && !isAnswer(message, folders) && !hasGrown(message);
   const expand = (named: readonly KnownMessage[]) =>
     named.flatMap((message) => findMoved(message, conversations.get(message.thread ?? ''), extent));
   const inThreads = messages.filter(movesAsThread);

@@ -4,7 +4,7 @@ import { ASK_SERVICE } from '@/api/freshAnswers';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
-import { getCachedThreads } from '@/mail/lists/cachedMail';
+import { getCachedRows, getCachedThreads } from '@/mail/lists/cachedMail';
 import { messageApi } from '@/mail/lists/messageApi';
 import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
 import type { MessageMoveRequest } from '@/mail/lists/types';
@@ -28,7 +28,8 @@ export function moveMessages(
   const mover = createMover(store);
 
   const run = async (conversations: Conversations, account: AccountGuard): Promise<Answer> => {
-    const moves = buildMoves(messages, conversations, getExtent());
+    const rows = [getState().message.data.results, ...getCachedRows(getState())].flat();
+    const moves = buildMoves(messages, conversations, getExtent(), rows);
     const sent = await Promise.all(moves.map(mover.send));
     const pick = (...outcomes: Outcome[]) => sent.filter(({ outcome }) => outcomes.includes(outcome));
     const refused = pick('refused', 'unknown').flatMap((move) => move.messages);
