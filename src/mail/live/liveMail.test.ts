@@ -338,6 +338,18 @@ describe('the connection', () => {
     },
   );
 
+  test('that comes late after the start loads the profile, which may have changed since', async () => {
+    const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
+    await service.dev('POST', '/rules', { path: '/socket.io', status: 503 });
+    session.openSocket();
+    await eventually(() => expect(log).toHaveBeenCalled());
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 5000 });
+    onTestFinished(() => void vi.useRealTimers());
+    await service.dev('DELETE', '/rules');
+    await eventually(() => expect(store.getState().user.data?.name).toBe('Alice Hart'));
+    log.mockRestore();
+  });
+
   test('is tried again after the request for its token has failed', async () => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});
     store.dispatch(userActions.dropAccountBearer('u_alice'));

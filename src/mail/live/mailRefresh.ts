@@ -14,9 +14,9 @@ import { createReading } from './reading';
 /** The folders are read once after a burst of events, this long after the last one. */
 const FOLDER_REFRESH_DELAY_MS = 400;
 /**
- * When the socket connects within this time after the start, the mail that was read at the start counts as current.
+ * When the socket connects within this time after the start, what was read at the start counts as current.
  */
-const START_MS = 2000;
+export const START_MS = 2000;
 /**
  * This long after the start the folders are read once more. Their counters tell whether a message arrived before the
  * socket was connected.

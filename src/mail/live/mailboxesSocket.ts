@@ -17,7 +17,7 @@ import {
 import { type MailboxesConnection, setCurrentConnection } from './currentSocket';
 import { createEventPace } from './eventPace';
 import { createMailHandlers } from './mailHandlers';
-import { createMailRefresh, type MailRefresh, markOtherFoldersStale } from './mailRefresh';
+import { createMailRefresh, type MailRefresh, markOtherFoldersStale, START_MS } from './mailRefresh';
 import { getSocketAuth } from './socketToken';
 
 const RETRY_DELAY_MS = 1000;
@@ -60,7 +60,8 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
   let failuresInRow = 0;
   let retryTimer: ReturnType<typeof setTimeout> | undefined;
   let stabilityTimer: ReturnType<typeof setTimeout> | undefined;
-  let refreshedAt = Date.now();
+  const openedAt = Date.now();
+  let refreshedAt = openedAt;
 
   const connect = async () => {
     retryTimer = undefined;
@@ -124,12 +125,10 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
         failuresInRow = 0;
       }, STABLE_AFTER_MS);
       const userId = getAuthEpoch(store.getState);
-      if (userId === connectedUserId) {
-        refresh.refreshEverything();
-        readProfileAndAddresses(store.dispatch);
-      } else {
-        refresh.refreshAfterStart();
-      }
+      const isReturn = userId === connectedUserId;
+      if (isReturn) refresh.refreshEverything();
+      else refresh.refreshAfterStart();
+      if (isReturn || getElapsed(openedAt, Date.now()) > START_MS) readProfileAndAddresses(store.dispatch);
       connectedUserId = userId;
       refetchEnterpriseQueriesAfterReconnect(store.dispatch, store.getState);
     });
