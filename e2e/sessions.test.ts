@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { control, signIn } from './app';
+import { control, service, signIn } from './app';
 import { openSettings } from './settings';
 
 describe('active sessions', () => {
@@ -28,6 +28,19 @@ describe('active sessions', () => {
     expect(await getStates()).toEqual(['ended', 'ended', 'valid']);
     await page.getByText('Other active sessions').waitFor({ state: 'detached' });
     await page.getByRole('button', { name: 'Edit' }).waitFor({ state: 'detached' });
+  });
+
+  test('are up to date when the user comes back to the application', async () => {
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'Active sessions');
+    await page.getByText('Tab 9').waitFor();
+    await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
+    const elsewhere = await service.signedIn('alice');
+    const { sessions } = (await elsewhere.get('/v1/auth/sessions')).body;
+    const ended = sessions.filter((session: object) => JSON.stringify(session).includes('Tab 9'));
+    await elsewhere.post('/v1/auth/logout', { sessions: ended.map(({ id }: { id: string }) => id) });
+    await page.evaluate(() => window.vorlixDevice?.setAppState('active'));
+    await page.getByText('Tab 9').waitFor({ state: 'detached' });
   });
 
   test('show their details, where one can be ended and this device logged out', async () => {

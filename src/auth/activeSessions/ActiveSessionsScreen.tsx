@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { guardAccount } from '@/accounts/accountGuard';
+import { FRESH_AND_LIVE } from '@/api/freshAnswers';
 import { useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { Button, Touchable } from '@/ui/controls';
@@ -187,7 +188,7 @@ function OtherSession({ session, ...row }: OtherSessionProps) {
 }
 
 function useLoadedSessions() {
-  const [loadSessions, reading] = useLazyGetSessionsQuery();
+  const [loadSessions, reading] = useLazyGetSessionsQuery(FRESH_AND_LIVE);
   useEffect(() => {
     const guard = guardAccount();
     let isShown = true;
