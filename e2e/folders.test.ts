@@ -105,6 +105,20 @@ test('a folder whose name could not be changed says so also after its form was c
   await page.getByText('Failed to rename folder. Please try again.').waitFor();
 });
 
+test('the form for a new name follows the folder that another device renames and deletes', async () => {
+  const page = await signIn('alice');
+  const elsewhere = await service.signedIn('alice');
+  await openFolders(page);
+  await page.getByRole('button', { name: 'Change Receipts' }).click();
+  await page.getByRole('menuitem', { name: 'Rename folder' }).click();
+  const field = page.getByRole('textbox', { name: 'Folder name' });
+  await field.waitFor();
+  await elsewhere.send('PATCH', '/v1/mailboxes/alice-receipts', { body: { path: 'Bills' } });
+  await expect.poll(() => field.inputValue()).toBe('Bills');
+  await elsewhere.send('DELETE', '/v1/mailboxes/alice-receipts?moveTo=alice-inbox');
+  await field.waitFor({ state: 'detached' });
+});
+
 test('a finger that sweeps across the page does not leave it', async () => {
   const page = await signIn('alice');
   await openFolders(page);

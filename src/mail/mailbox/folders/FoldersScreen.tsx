@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -47,10 +47,16 @@ export function Folders() {
   const selectedId = useAppSelector((state) => state.mailbox.selected?.id);
   const [isReordering, setIsReordering] = useState(false);
   const [isDragging, setIsDragging] = useState(false);
-  const [renamed, setRenamed] = useState<MailboxRecord | null>(null);
+  const [renamedId, setRenamedId] = useState<string>();
+  const renamed = folders.find(({ id }) => id === renamedId);
   const renameForm = useRef<FolderNameFormHandle>(null);
   const list = useRef<View>(null);
   const order = useFolderOrder();
+  const isRenamedGone = renamedId !== undefined && !renamed;
+  // Another device may delete the folder while the user types its new name.
+  useEffect(() => {
+    if (isRenamedGone) void dismissSheet(SheetName.FolderScreenRename);
+  }, [isRenamedGone]);
   const deletion = useFolderDeletionSheets();
 
   const topInset = Math.max(0, insets.top - 13);
@@ -70,7 +76,7 @@ export function Folders() {
           // The button that had the focus disappears with its folder.
           void deletion.deleteFolder(folder.id).then(() => moveFocus(list.current, 'whenFree'));
         } else {
-          setRenamed(folder);
+          setRenamedId(folder.id);
           void presentSheet(SheetName.FolderScreenRename);
         }
       },

@@ -52,7 +52,8 @@ export function FolderNameForm({
   const mailboxes = useAppSelector((state) => state.mailbox.data);
   const field = useRef<TextInput>(null);
   const isOpen = useIsOpen();
-  const [typed, setTyped] = useState(folder?.name ?? '');
+  /** Until the user types, the field follows the folder's name, which another device may change. */
+  const [typed = folder?.name ?? '', setTyped] = useState<string>();
   const [error, setError] = useState<string | null>(null);
   const [isSaving, setIsSaving] = useState(false);
   useImperativeHandle(ref, () => ({
