@@ -2,6 +2,7 @@ import { analytics } from '@/analytics';
 import type { MailChanges, PendingChange, UndoOffer } from '@/mail/changes';
 import { findMailboxByType, getMailboxName, isMailboxType } from '@/mail/folders/folderModel';
 import type { MailboxRecord } from '@/mail/folders/types';
+import { isSameMessage } from '@/mail/lists/messageList';
 import type { MessageRow } from '@/mail/records';
 import type { Haptics } from '@/ui/hooks/haptics';
 import type { ActionTarget } from '../conversation/useActionTarget';
@@ -58,11 +59,11 @@ export function createReaderActions(context: ReaderActionContext): ReaderActions
     to: MailboxRecord,
     { failure = 'Failed to move message', isKeptOpen = false } = {},
   ) => {
-    const { isOpenMessage } = target;
+    const { message, isOpenMessage } = target;
     const row = getRow(target);
     // The user has seen the message, but it may not be marked as read yet: that waits until the device is idle.
-    if (isOpenMessage) void mail.setSeen([row], true);
-    const moved = isOpenMessage ? { ...row, seen: true } : row;
+    if (isOpenMessage) void mail.setSeen([message], true);
+    const moved = isOpenMessage && isSameMessage(row, message) ? { ...row, seen: true } : row;
     const change = mail.move([moved], { to, isAlone: !isOpenMessage });
     if (isOpenMessage && !isKeptOpen) leave();
     mail.sendWithUndo(
