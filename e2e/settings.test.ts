@@ -105,8 +105,7 @@ test('pages that open before the profile has loaded change nothing, and show it 
   await control('POST', '/rules', { method: 'GET', path: '/v1/users/profile', hold: true });
   const page = await signIn('alice');
   await openSettings(page, 'alice', 'System preferences');
-  await getToggle(page, '24-hours time format').click();
-  await expectToggle(page, '24-hours time format', true);
+  await page.getByLabel('24-hours time format: loading').click();
   await page.getByRole('button', { name: 'Back' }).click();
   await page.getByRole('button', { name: 'Account' }).click();
   const name = page.getByLabel('Visible name');
