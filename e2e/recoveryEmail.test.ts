@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sha256Hex } from '../service/keys';
-import { ACCOUNTS } from '../service/testing/client';
+import { ACCOUNTS, type TestClient } from '../service/testing/client';
 import { control, getRequests, loseNextAnswer, service, signIn } from './app';
 
 const press = (page: Page, name: string | RegExp) =>
@@ -72,12 +72,28 @@ test('a recovery address is confirmed, changed and deleted, each time with the p
   expect(passwords.every((hash) => /^[\da-f]{64}$/.test(hash))).toBe(true);
 });
 
-test('a new recovery address replaces the old one, also if the answer about its code is lost', async () => {
-  const otherDevice = await service.signedIn('alice');
-  const password = sha256Hex(ACCOUNTS.alice.password);
+const password = sha256Hex(ACCOUNTS.alice.password);
+
+async function setElsewhere(otherDevice: TestClient): Promise<void> {
   await otherDevice.post('/v1/recovery-email/set', { email: 'alice@home.example', password });
   const { code } = await control<{ code: string }>('GET', '/codes?login=alice');
   await otherDevice.post('/v1/recovery-email/verify', { code });
+}
+
+test('the page shows the address that another device sets, and that it is gone', async () => {
+  const otherDevice = await service.signedIn('alice');
+  const page = await signIn('alice');
+  await openScreen(page);
+  await prove(page, ACCOUNTS.alice.password);
+  await page.getByRole('textbox', { name: 'Recovery email' }).waitFor();
+  await setElsewhere(otherDevice);
+  await page.getByText('alice@home.example').waitFor();
+  await otherDevice.post('/v1/recovery-email/remove', { password });
+  await page.getByRole('textbox', { name: 'Recovery email' }).waitFor();
+});
+
+test('a new recovery address replaces the old one, also if the answer about its code is lost', async () => {
+  await setElsewhere(await service.signedIn('alice'));
   await control('POST', '/time', { addMs: 61_000 });
   const page = await signIn('alice');
   await openScreen(page);

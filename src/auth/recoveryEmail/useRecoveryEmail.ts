@@ -12,6 +12,7 @@ import type { StoreState } from '@/store/state';
 import { VorlixAlert } from '@/ui/alerts';
 import { useStableCallback } from '@/ui/hooks';
 import { showSuccessToast } from '@/ui/toasts';
+import { onProfileReceived } from '../receiveProfile';
 import { useGetRecoveryEmailStatusQuery, userApi } from '../userApi';
 import { useComplaint } from '../wizard/useComplaint';
 import { askRecoveryStatus, removeAddress } from './addressChanges';
@@ -64,6 +65,17 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
   useEffect(() => {
     if (isStepDue) send({ type: 'statusRead', record });
   }, [isStepDue, record, send]);
+
+  /**
+   * The profile is read again when another device has changed it. The address may have changed, too. What the user is
+   * typing stays.
+   */
+  const followOthers = useStableCallback(async () => {
+    const present = await readStatus();
+    const isIdle = page?.step === 'manage' || (page?.step === 'email' && address === '');
+    if (isIdle && present && present.status !== record?.status) send({ type: 'statusDoubted' });
+  });
+  useEffect(() => onProfileReceived(() => void followOthers()), [followOthers]);
 
   const askForPassword = (action: ProtectedAction) => {
     send({ type: 'passwordAsked', action });
