@@ -5,7 +5,7 @@ import { createListeners } from '@/platform/listeners';
  * - `inactive`: one or more that were not on screen;
  * - `active`: the one on screen, and another one is active now;
  * - `last`: the last one;
- * - `everyone`: all accounts at once, with their downloaded files;
+ * - `everyone`: all accounts at once;
  * - `elsewhere`: all that this window knew. Another window has removed them, with what the device kept of them.
  */
 export type AccountDeparture = 'inactive' | 'active' | 'last' | 'everyone' | 'elsewhere';

@@ -66,7 +66,7 @@ export function resetStoreCompletely(dispatch: AppDispatch): void {
   signOutDevice(dispatch, 'last');
 }
 
-/** Signs out all accounts and removes their downloaded files too. Sends nothing to the service. */
+/** Signs out all accounts. Sends nothing to the service. */
 export function clearLocalSessionData(dispatch: AppDispatch): void {
   signOutDevice(dispatch, 'everyone');
 }

@@ -5,6 +5,7 @@ const service = await vi.hoisted(async () => {
   return startLocalService();
 });
 
+import { type AccountDeparture, announceDeparture } from '@/accounts/accountDeparture';
 import { keepCookies } from '@/api/testing/keepCookies';
 import { fileSystem } from '@/platform/fileSystem';
 import { AttachmentError } from '../attachmentError';
@@ -13,6 +14,7 @@ import {
   cancelAttachmentDownload,
   clearAttachmentCache,
   ensureAttachmentFile,
+  forgetAttachmentsWithDevice,
   getAttachmentKey,
   getAttachmentStatus,
   getReadyAttachmentFile,
@@ -105,6 +107,20 @@ test('simultaneous requests share one download, and later ones find the file', a
   await fileSystem.writeFile(file.path, '', 'utf8');
   await ensureAttachmentFile(ref, alice);
   expect((await fileSystem.stat(file.path)).size).toBe(8192);
+});
+
+test('downloads stay while other accounts remain, and are deleted with the last one in each window', async () => {
+  forgetAttachmentsWithDevice();
+  const downloadBefore = async (departure: AccountDeparture) => {
+    await ensureAttachmentFile(find('photo.jpg'), alice);
+    announceDeparture(departure);
+    return listFiles();
+  };
+  for (const who of ['active', 'inactive'] as const) expect(await downloadBefore(who)).toHaveLength(1);
+  for (const who of ['last', 'elsewhere', 'everyone'] as const) {
+    await downloadBefore(who);
+    await expect.poll(() => listFiles()).toEqual([]);
+  }
 });
 
 test('progress is reported only if the size is known', async () => {

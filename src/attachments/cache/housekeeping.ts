@@ -107,12 +107,14 @@ export async function clearAttachmentCache(): Promise<void> {
 }
 
 /**
- * Called once at start-up. When an account is removed, its downloads stay. When the application's data is wiped, all
- * are deleted. Pictures in messages are deleted with the last account, because they can be downloaded again.
+ * Called once at start-up. When an account is removed, its downloads stay while others remain. With the last one all
+ * are deleted: the next person to sign in may be somebody else.
  */
 export function forgetAttachmentsWithDevice(): void {
   onAccountDeparture((who) => {
-    if (who === 'last' || who === 'everyone') clearImageDiskCache();
-    if (who === 'everyone') void clearAttachmentCache();
+    if (who === 'active' || who === 'inactive') return;
+    clearImageDiskCache();
+    // In each window, because downloads may still be running in the others.
+    void clearAttachmentCache();
   });
 }
