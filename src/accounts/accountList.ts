@@ -92,8 +92,12 @@ function findSameAccount(
  */
 export function upsertInto(accounts: DeviceAccount[], account: DeviceAccount): void {
   const known = findSameAccount(accounts, account);
-  if (known) patchAccount(known, { ...account, addedAt: known.addedAt });
-  else accounts.push({ ...account, addedAt: getArrival(accounts, account.addedAt) });
+  if (known) {
+    // Two windows that add an account at the same moment may exceed the limit. Signing in again removes none of them.
+    patchAccount(known, { ...account, addedAt: known.addedAt });
+    return;
+  }
+  accounts.push({ ...account, addedAt: getArrival(accounts, account.addedAt) });
   while (accounts.length > MAX_ACCOUNTS_PER_DEVICE) {
     accounts.splice(accounts[0]?.userId === account.userId ? 1 : 0, 1);
   }

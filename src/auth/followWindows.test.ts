@@ -71,6 +71,17 @@ test('accounts that two windows add at the same moment both stay, with their pas
   expect(mine.getState().user.activeUserId).toBe('bob');
 });
 
+test('of six accounts that two windows have added together, none is lost when its owner signs in again', async () => {
+  for (const userId of ['bob', 'carol', 'dora']) here.signIn(mine, userId);
+  await browser.settle();
+  here.signIn(mine, 'erin');
+  there.signIn(other, 'finn');
+  await browser.settle();
+  here.signIn(mine, 'bob');
+  await browser.settle();
+  for (const store of [mine, other]) expect(listAccounts(store)).toHaveLength(6);
+});
+
 test('an account leaves both windows, although the other one changes its entry at the same moment', async () => {
   here.signIn(mine, 'bob');
   await browser.settle();

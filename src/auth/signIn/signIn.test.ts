@@ -96,6 +96,17 @@ test('the late answer to a cancelled attempt signs no account in', async () => {
   expect(store.getState().user.accounts).toEqual([]);
 });
 
+test('an account for which another window has left no room replaces none, and its session ends', async () => {
+  const others = ['1', '2', '3', '4', '5'];
+  const signingIn = signIn(ALICE);
+  for (const userId of others) store.dispatch(userActions.registerAuthSession({ userId }));
+  const text = 'You can add up to 5 accounts. Remove one to add another.';
+  expect(await signingIn).toEqual({ kind: 'failed', failure: { kind: 'message', text } });
+  expect(await signInAliceByPhrase('')).toMatchObject({ failure: { text } });
+  expect(store.getState().user.accounts.map(({ userId }) => userId)).toEqual(others);
+  await expect.poll(service.log).toContain('POST /v1/auth/logout');
+});
+
 test('a sign-in whose answer breaks off adds no account to the device', async () => {
   await service.dev('POST', '/rules', { path: '/v1/auth/sign-in', after: true, cutAfter: 20, times: 1 });
   expect(await signIn(ALICE)).toMatchObject({ kind: 'failed' });

@@ -1,6 +1,8 @@
 import type { SerializedError } from '@reduxjs/toolkit';
+import { canAddAccount, findAccount } from '@/accounts/accountList';
 import { hashSHA256, openSeedPhrase } from '@/accounts/keys';
 import { type LoginIdentity, resolveLoginIdentity } from '@/accounts/loginIdentity';
+import { ACCOUNTS_LIMIT_ERROR_MESSAGE } from '@/accounts/registry';
 import { analytics } from '@/analytics';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
@@ -12,6 +14,7 @@ import { sealCurrentUserSeed } from '../invitations/sealCurrentUserSeed';
 import { completeAuthSession } from '../newSession/completeAuthSession';
 import { getDeviceId, getPlatform } from '../newSession/device';
 import { backupCodeSignInMessage } from '../secondFactor';
+import { endStraySession } from '../signOut/tellLogout';
 import type { SignInResult } from '../types';
 import {
   readPasswordFailure,
@@ -84,6 +87,19 @@ function toFactorFields(factor: GivenFactor | undefined) {
 
 const fail = (failure: SignInFailure): SignInOutcome => ({ kind: 'failed', failure });
 
+/**
+ * While the service answered, another window may have added the last account for which there was room. Adding this one
+ * would remove the first, so its new session ends again.
+ */
+const refuseWithoutRoom =
+  (userId: string): AppThunk<SignInOutcome | null> =>
+  (_dispatch, getState) => {
+    const { accounts } = getState().user;
+    if (!userId || canAddAccount(accounts) || findAccount(accounts, userId)) return null;
+    endStraySession(userId, { getState });
+    return fail({ kind: 'message', text: ACCOUNTS_LIMIT_ERROR_MESSAGE });
+  };
+
 /** `track: false` keeps the answer, which holds keys, out of the request cache. */
 export const signInWithPassword =
   ({ username, password, factor }: PasswordAttempt, signal: AbortSignal): AppThunk<Promise<SignInOutcome>> =>
@@ -108,6 +124,8 @@ export const signInWithPassword =
     if (answer.needChangePassword) return beginActivation(identity, hashSHA256(password), answer);
 
     const userId = getUserId(answer);
+    const refusal = dispatch(refuseWithoutRoom(userId));
+    if (refusal) return refusal;
     dispatch(
       completeAuthSession({
         userId,
@@ -165,11 +183,14 @@ export const signInWithPhrase =
       return fail({ kind: 'message', text, field: 'phrase' });
     }
 
+    const userId = getUserId(answer);
+    const refusal = dispatch(refuseWithoutRoom(userId));
+    if (refusal) return refusal;
     const { encryptedSeedPhrase = '' } = answer;
     const isOwnPassword = openSeedPhrase(encryptedSeedPhrase, typedPassword) === phrase;
     dispatch(
       completeAuthSession({
-        userId: getUserId(answer),
+        userId,
         fullName: answer.user?.name,
         mainAddress: answer.user?.address,
         encryptedSeedPhrase: answer.encryptedSeedPhrase,
