@@ -126,6 +126,22 @@ test('a letter that another window writes without a network can be discarded her
   expect(await second.app.records.readAll()).toEqual(new Map());
 });
 
+test('a letter that the user gives up here is not stored again by the window that writes it', async () => {
+  const second = await openDesk(service, first.device);
+  const stop = second.outbox.lookAfterLetters();
+  await rule({ path: 'drafts/submit', drop: true, times: 100 });
+  const screen = first.compose(LETTER);
+  first.pass(1000);
+  await eventually(async () => expect(await second.outbox.count('u_alice')).toBe(1));
+  await second.outbox.drop('u_alice');
+  await first.finish();
+  screen.change({ html: '<p>At one?</p>' });
+  first.pass(1000);
+  await Promise.all([first.finish(), second.finish()]);
+  stop();
+  expect(await second.app.records.readAll()).toEqual(new Map());
+});
+
 test('a letter that another window is sending is taken back when it is opened here', async () => {
   const screen = await startSaved(first);
   await rule({ path: 'messages/submit', delayMs: 100 });

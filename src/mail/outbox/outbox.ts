@@ -21,6 +21,9 @@ import type { ComposerForm } from './types';
 import type { LetterScreen } from './writing/letterScreen';
 import { type WrittenLetter, writeLetter } from './writing/writeLetter';
 
+/** The topic under which a window tells the others whose letters the user has given up. */
+const GIVEN_UP = 'letters given up';
+
 /**
  * Looks after all letters of this device, from the first word until the service has them. To show, open, answer or
  * delete a letter, ask the outbox first: it may have a newer version than the service.
@@ -134,6 +137,12 @@ export function createOutbox(app: OutboxSurroundings) {
     if (needed) await sweepLentFiles(needed);
   }
 
+  // Otherwise this window would store its own letters again. Those of the others stay: this window may have been frozen,
+  // and the user may have come back since.
+  app.windows.listenToWindows(GIVEN_UP, (account) => {
+    for (const runner of list()) if (runner.get().account === account) runner.forget();
+  });
+
   app.appState.listen((state) => {
     // In the background the system may kill the application at any time.
     for (const runner of state === 'active' ? [] : list()) {
@@ -223,6 +232,7 @@ export function createOutbox(app: OutboxSurroundings) {
       const files = await records.listFiles(account);
       await records.drop(account);
       await releaseLentFiles(files ?? []);
+      app.windows.tellWindows(GIVEN_UP, account);
     },
   };
 }

@@ -194,10 +194,14 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
         void end();
         return;
       case 'forget':
-        void end(() => records.remove(letter));
-        void releaseLentFiles(letter.form.attachments.map(({ uri }) => uri));
+        forget();
         return;
     }
+  }
+
+  function forget(): void {
+    void end(() => records.remove(letter));
+    void releaseLentFiles(letter.form.attachments.map(({ uri }) => uri));
   }
 
   /** Opens the composer with the letter. If that isn't possible now, the letter goes to Drafts. */
@@ -245,6 +249,8 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     },
     /** Ends the runner. The letter's record stays on the device. */
     release: () => end(),
+    /** Ends the runner, and removes the letter from the device. */
+    forget,
   };
 }
 
