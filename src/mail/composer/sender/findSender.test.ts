@@ -89,6 +89,7 @@ describe.each([
     ['a draft goes on from its alias', draft(NEWS), 'news'],
     ['a draft from an address that the account no longer has', draft('gone@vorlix.example'), 'alice?'],
     ['the draft of an answer goes on from the address that was written to', draft(NEWS, answersNews), 'news'],
+    ['the draft of an answer keeps the alias that was chosen for it', draft(SALES, answersNews), 'sales'],
     ['another device may have stored an interim sender', draft(ALICE, answersNews), 'alice?'],
     [
       'a forwarded message may leave from any address',

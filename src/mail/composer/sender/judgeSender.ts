@@ -60,6 +60,8 @@ export function judgeSender(
   const stored = from && judgeStored(from, book);
   if (!answered || (stored && stored.is !== 'decided')) return stored ?? decide(book.main);
   const sender = stored?.sender ?? book.main;
+  // Only the main address is ever stored while the sender isn't decided, so the user has chosen this one.
+  if (sender.address !== book.main.address) return decide(sender);
   const own = book.addresses.find(({ id }) => id === answered.addressId);
   if (!own) {
     if (!answered.addressId || !book.isCertain) return { is: 'unknown', sender };
