@@ -106,6 +106,29 @@ beforeEach(async () => {
 });
 
 describe('a letter', () => {
+  test('leaves when it was closed during a slow Send, opened again and sent', async () => {
+    const judgements: ((isSensitive: boolean) => void)[] = [];
+    desk.judge = () => new Promise((judge) => judgements.push(judge));
+    const { id } = (await service.dev('POST', '/rules', { path: DRAFT, hold: true })).body;
+    const message = { mailbox: 'alice-inbox', id: 71 };
+    const data = { mailboxId: message.mailbox, replyToId: String(message.id) };
+    const first = desk.compose(LETTER, { mode: 'reply', data });
+    const firstSend = first.send();
+    await eventually(() => expect(judgements).toHaveLength(1));
+    first.close();
+    const opened = await desk.outbox.openAnswer(message, 'reply');
+    const again = desk.compose({}, (opened as { params: ComposerRouteParams }).params);
+    const secondSend = again.send();
+    await eventually(() => expect(judgements).toHaveLength(2));
+    judgements[0]?.(false);
+    await firstSend;
+    judgements[1]?.(false);
+    await secondSend;
+    await service.dev('DELETE', `/rules/${id}`);
+    await desk.finish();
+    expect(await findPlaces(desk)).toEqual(['sent']);
+  });
+
   test('arrives with its quote and its files', async () => {
     const blockquoteHtml = '<div class="gmail_quote">Earlier</div>';
     await desk.compose({ ...LETTER, subject: ' Lunch ', blockquoteHtml, attachments: [NOTE] }).send();

@@ -49,6 +49,7 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
   async function send(isApproved: boolean): Promise<void> {
     // The text of a stored letter loads only after the screen's opening animation.
     await waitAtMost(app.clock, OPENING_PATIENCE_MS, opened, undefined);
+    if (isLeaving) return;
     if (!runner || !form) {
       refuse({ app }, SEND_FAILURE);
       return;
@@ -97,7 +98,8 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
       } finally {
         isPressed = false;
         // If the session has ended, the letter keeps the state "sending". So the user can be told that it wasn't sent.
-        if (runner && isSignedIn(runner)) runner.hear({ type: 'sendStopped' });
+        // After Close, another composer may have the letter and be sending it.
+        if (runner && isSignedIn(runner) && !isClosed) runner.hear({ type: 'sendStopped' });
         screen.onSendingChange(false);
       }
     },
