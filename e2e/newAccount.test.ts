@@ -131,7 +131,8 @@ async function addAnotherAccount(page: Page): Promise<void> {
   await page.getByText('Another account').click();
 }
 
-test('a sign-up can be finished although another device signs out the account on screen', async () => {
+/** Signs up while Alice is signed in. The new account exists at the service, but not yet on the device. */
+async function signUpBesideAlice(): Promise<Page> {
   const page = await signIn('alice');
   await addAnotherAccount(page);
   await press(page, 'Sign up');
@@ -143,6 +144,30 @@ test('a sign-up can be finished although another device signs out the account on
   await press(page, "I understand Seed Phrase's importance");
   await press(page, 'Download & Proceed');
   await press(page, 'OK');
+  await page.getByRole('textbox', { name: 'Recovery email' }).waitFor();
+  return page;
+}
+
+test('a sign-up removes no account after another window has added the last ones', async () => {
+  const page = await signUpBesideAlice();
+  const other = await page.context().newPage();
+  await other.goto(`${service.url}/dev/requests`);
+  const listAccounts = () =>
+    other.evaluate(() => JSON.parse(localStorage.getItem('default/vorlix-auth-accounts') ?? '[]'));
+  const accounts = await listAccounts();
+  for (const userId of ['2', '3', '4', '5']) accounts.push({ ...accounts[0], userId, mainAddress: userId });
+  await other.evaluate(
+    (list) => localStorage.setItem('default/vorlix-auth-accounts', list),
+    JSON.stringify(accounts),
+  );
+  await press(page, 'Skip');
+  await press(page, 'Sign in Now');
+  await page.getByText('You can add up to 5 accounts. Remove one to add another.').waitFor();
+  expect(await listAccounts()).toHaveLength(5);
+});
+
+test('a sign-up can be finished although another device signs out the account on screen', async () => {
+  const page = await signUpBesideAlice();
   await page.getByRole('textbox', { name: 'Recovery email' }).fill('nora@backup.example');
   await control('POST', '/rules', { path: '/recovery-email/set', hold: true });
   await press(page, 'Next');

@@ -74,7 +74,8 @@ export function useSignUp({ navigation }: NativeStackScreenProps<RouteParams, 'S
     },
     goToSignIn: () => navigation.popTo(Paths.SignIn),
     handleSignIn: () => {
-      if (isAccountMade) dispatch(completeAuthSession(page.registration.session));
+      // Another window may have added accounts since the sign-up began. Without room, the first one would be removed.
+      if (isAccountMade && guardAccountsLimit()) dispatch(completeAuthSession(page.registration.session));
     },
   };
 }
