@@ -174,6 +174,8 @@ test('pictures of a forwarded message show in the composer, and arrive', async (
 
 test('the second tap of a double tap on Send reaches nothing', async () => {
   const page = await signIn('alice');
+  // An undo is offered only after the splash.
+  await page.getByTestId('splash').waitFor({ state: 'detached' });
   await press(page, 'Compose');
   await press(page, 'To');
   await page.getByRole('textbox', { name: 'To', exact: true }).fill(ACCOUNTS.bob.address);

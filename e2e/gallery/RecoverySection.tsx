@@ -8,20 +8,20 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Typography } from '@/ui/typography';
 import { GalleryButton } from './GalleryButton';
 
+const PROFILE = { id: 'u_alice', address: 'alice@vorlix.example' } as UserProfile;
 const note = (what: string) => () => console.info(what);
 
 function Recovery() {
   const dispatch = useAppDispatch();
   const password = useAppSelector((state) => state.user.password);
   const sheet = useRef<RecoveryBottomSheetHandle>(null);
-  const profile = { id: 'u_alice', address: 'alice@vorlix.example', recoveryEmailStatus: 'verified' };
   return (
     <>
       <Typography>{`Password: ${password}`}</Typography>
       <GalleryButton name="Forgot password" onPress={() => sheet.current?.open()} />
       <GalleryButton
         name="Have a recovery email"
-        onPress={() => dispatch(userActions.setData(profile as UserProfile))}
+        onPress={() => dispatch(userActions.setData({ ...PROFILE, recoveryEmailStatus: 'verified' }))}
       />
       <RecoveryBottomSheet
         ref={sheet}
@@ -35,6 +35,7 @@ function Recovery() {
 
 const { store } = createStore();
 store.dispatch(userActions.registerAuthSession({ userId: 'u_alice', password: 'Forgotten' }));
+store.dispatch(userActions.setData(PROFILE));
 
 export function RecoverySection() {
   return (
