@@ -232,8 +232,9 @@ test.each([1, 2, 3, 4, 5, 6])(
     await Promise.all(underWay);
     await service.dev('DELETE', '/rules');
     await service.finishRequests();
-    slowDown();
+    // Before the clock slows down: it forgets the pauses that have begun.
     await browser.settle();
+    slowDown();
     expectNothingExposed();
     const onDevice = readDevice().map(({ userId }) => userId);
     for (const window of windows) {
