@@ -1,4 +1,4 @@
-import { findAccount, isSameSession } from './accountList';
+import { findAccount, isSameStay } from './accountList';
 import type { AuthState } from './types';
 
 type UserState = Pick<AuthState, 'activeUserId'> & Partial<Pick<AuthState, 'accounts'>>;
@@ -42,5 +42,5 @@ function isSameAccount(before: UserState, now: UserState): boolean {
   if (isNamed && before.activeUserId !== now.activeUserId) return false;
   const then = findAccount(before.accounts ?? [], before.activeUserId);
   const present = findAccount(now.accounts ?? [], now.activeUserId);
-  return then || present ? isSameSession(then, present) : before.activeUserId === now.activeUserId;
+  return then || present ? isSameStay(then, present) : before.activeUserId === now.activeUserId;
 }

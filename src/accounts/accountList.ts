@@ -62,6 +62,19 @@ export function isSameSession(a: DeviceAccount | undefined, b: DeviceAccount | u
   return a !== undefined && b !== undefined && getSessionBegin(a) === getSessionBegin(b);
 }
 
+/** The same for what runs or is open in this window: it goes on when another window signs in to the account again. */
+export function isSameStay(a: DeviceAccount | undefined, b: DeviceAccount | undefined): boolean {
+  return a !== undefined && b !== undefined && getStayBegin(a) === getStayBegin(b);
+}
+
+const getStayBegin = (account: DeviceAccount): number => account.openedWith ?? getSessionBegin(account);
+
+/** The account as another window has stored it. `known` is this window's entry for it. */
+export function followStored(stored: DeviceAccount, known: DeviceAccount | undefined): DeviceAccount {
+  if (!known || (known.openedWith === undefined && isSameSession(known, stored))) return stored;
+  return { ...stored, openedWith: getStayBegin(known) };
+}
+
 /**
  * Changes the entry in place, and only the fields that differ, so that an unchanged entry of the store stays the same
  * object.

@@ -141,6 +141,7 @@ const authSlice = createSlice({
           isEnterpriseUser: session.isEnterpriseUser ?? false,
           addedAt: now,
           signedInAt: now,
+          openedWith: undefined,
         };
         return { payload };
       },

@@ -2,7 +2,13 @@ import { copyWithStructuralSharing } from '@reduxjs/toolkit/query';
 import { removeFromDeviceCaches } from '@/platform/deviceCache';
 import type { StoreAccess } from '@/store/state';
 import { announceDeparture } from './accountDeparture';
-import { findAccount, getNamedAccounts, isSameSession, resolveNextActiveUserId } from './accountList';
+import {
+  findAccount,
+  followStored,
+  getNamedAccounts,
+  isSameSession,
+  resolveNextActiveUserId,
+} from './accountList';
 import { userActions } from './authSlice';
 import { readSharedAccounts } from './registry';
 import { resetStoreForAccountSwitch } from './resets';
@@ -38,7 +44,10 @@ export function followAccounts({ dispatch, getState }: StoreAccess): FollowedAcc
   const own = stored.filter((account) => account.userId !== '' || account === present);
   const shared = copyWithStructuralSharing(
     accounts,
-    own.map((account) => copyWithStructuralSharing(findAccount(accounts, account.userId), account)),
+    own.map((account) => {
+      const known = findAccount(accounts, account.userId);
+      return copyWithStructuralSharing(known, followStored(account, known));
+    }),
   );
   const begun = shared.filter((account) => !isSameSession(account, findAccount(accounts, account.userId)));
   const left = accounts.filter(({ userId }) => !findAccount(shared, userId) && userId !== '');

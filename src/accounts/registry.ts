@@ -140,7 +140,7 @@ export const activeUserService = {
 };
 
 function writeList(accounts: readonly DeviceAccount[]): void {
-  const text = JSON.stringify(accounts.map(({ password, accessToken, ...record }) => record));
+  const text = JSON.stringify(accounts.map(({ password, accessToken, openedWith, ...record }) => record));
   if (text !== storage.getString(AUTH_REGISTRY_STORAGE_KEY)) storage.set(AUTH_REGISTRY_STORAGE_KEY, text);
 }
 

@@ -15,6 +15,11 @@ export interface DeviceAccount {
   addedAt: number;
   /** When the present session began. A logout that finishes late sees by it that the user has signed in again. */
   signedInAt?: number;
+  /**
+   * When the session began in which this window opened the account, if another window has signed in to it again since.
+   * Never stored.
+   */
+  openedWith?: number;
 }
 
 export interface RegistrySnapshot {

@@ -12,6 +12,7 @@ const browser = createSharedBrowser();
 async function openWindow() {
   const { modules, inWindow } = await browser.openWindow(async () => ({
     ...(await import('@reduxjs/toolkit')),
+    ...(await import('@/accounts/accountGuard')),
     ...(await import('@/accounts/authSlice')),
     ...(await import('@/accounts/resets')),
     ...(await import('./lock/securitySlice')),
@@ -112,6 +113,18 @@ test('accounts and lock that are removed right after a change stay removed', asy
   await browser.settle();
   expect([browser.read(ACCOUNTS), browser.read(LOCK)]).toEqual([undefined, undefined]);
   expect(listAccounts(other)).toEqual([]);
+});
+
+test('what is open in a window goes on when another one signs in to the account again', async () => {
+  const { isCurrent } = there.guardAccount(other.getState);
+  here.signIn(mine, 'alice');
+  await browser.settle();
+  other.dispatch(there.userActions.setXpub('xpub'));
+  await browser.settle();
+  expect(isCurrent()).toBe(true);
+  expect(mine.getState().user.xpub).toBe('xpub');
+  there.signIn(other, 'alice');
+  expect(isCurrent()).toBe(false);
 });
 
 test('to follow stores nothing', async () => {
