@@ -92,6 +92,30 @@ test('the page shows the address that another device sets, and that it is gone',
   await page.getByRole('textbox', { name: 'Recovery email' }).waitFor();
 });
 
+test('an address that the user is typing stays, though another device has set one', async () => {
+  const otherDevice = await service.signedIn('alice');
+  await setElsewhere(otherDevice);
+  await control('POST', '/time', { addMs: 61_000 });
+  const page = await signIn('alice');
+  const path = '/recovery-email/status';
+  await control('POST', '/rules', { path, times: 1, body: { status: 'not_set' } });
+  await openScreen(page);
+  await prove(page, ACCOUNTS.alice.password);
+  const address = page.getByRole('textbox', { name: 'Recovery email' });
+  await address.waitFor();
+
+  await control('POST', '/rules', { path, hold: true });
+  const asked = page.waitForRequest(`**${path}`);
+  await otherDevice.send('PATCH', '/v1/users/profile', { body: { timeFormat: '24h' } });
+  const request = await asked;
+  await address.fill('alice@work.example');
+  await control('DELETE', '/rules');
+  await (await request.response())?.finished();
+  await press(page, 'Send code');
+  await typeMailedCode(page, 'alice');
+  await page.getByText('Your recovery email successfully set').waitFor();
+});
+
 test('a new recovery address replaces the old one, also if the answer about its code is lost', async () => {
   await setElsewhere(await service.signedIn('alice'));
   await control('POST', '/time', { addMs: 61_000 });

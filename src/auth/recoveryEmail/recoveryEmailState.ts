@@ -28,6 +28,8 @@ interface RecoveryEmailState {
 type RecoveryEmailAction =
   | { type: 'statusRead'; record: RecoveryEmailRecord }
   | { type: 'statusDoubted' }
+  /** Another device has set or deleted the address. What the user is typing stays. */
+  | { type: 'changedElsewhere' }
   | { type: 'addressChanged'; address: string }
   | { type: 'codeChanged'; code: string }
   | { type: 'requested'; request: RecoveryEmailRequest }
@@ -63,6 +65,9 @@ export function hasStepBefore({ page, isResumed }: RecoveryEmailState, isChange:
   return (page?.step === 'code' && !isResumed) || (page?.step === 'email' && isChange);
 }
 
+const isIdle = ({ page, address }: RecoveryEmailState): boolean =>
+  page?.step === 'manage' || (page?.step === 'email' && address === '');
+
 function goBack(state: RecoveryEmailState, isChange: boolean): RecoveryEmailState {
   if (!hasStepBefore(state, isChange)) return state;
   if (state.page?.step === 'email') return { ...state, page: { step: 'manage' } };
@@ -78,6 +83,8 @@ export function reduceRecoveryEmail(
       return state.page === null ? begin(state, action.record) : state;
     case 'statusDoubted':
       return { ...state, page: null };
+    case 'changedElsewhere':
+      return isIdle(state) ? { ...state, page: null } : state;
     case 'addressChanged':
       return { ...state, address: action.address, page: { step: 'email' } };
     case 'codeChanged':

@@ -66,14 +66,10 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
     if (isStepDue) send({ type: 'statusRead', record });
   }, [isStepDue, record, send]);
 
-  /**
-   * The profile is read again when another device has changed it. The address may have changed, too. What the user is
-   * typing stays.
-   */
+  /** The profile is read again when another device has changed it. The address may have changed, too. */
   const followOthers = useStableCallback(async () => {
     const present = await readStatus();
-    const isIdle = page?.step === 'manage' || (page?.step === 'email' && address === '');
-    if (isIdle && present && present.status !== record?.status) send({ type: 'statusDoubted' });
+    if (present && present.status !== record?.status) send({ type: 'changedElsewhere' });
   });
   useEffect(() => onProfileReceived(() => void followOthers()), [followOthers]);
 
