@@ -11,7 +11,7 @@ import {
 } from './accountList';
 import { userActions } from './authSlice';
 import { readSharedAccounts } from './registry';
-import { resetStoreForAccountSwitch } from './resets';
+import { replaceActiveAccount } from './resets';
 import { announceSessionLoss } from './sessionLoss';
 import { markSessionNeedsRefresh } from './sessionMarks';
 import type { DeviceAccount } from './types';
@@ -61,9 +61,7 @@ export function followAccounts({ dispatch, getState }: StoreAccess): FollowedAcc
     const known = getNamedAccounts(shared).filter(({ userId }) => findAccount(accounts, userId));
     const next = resolveNextActiveUserId(activeUserId, accounts, known);
     markSessionNeedsRefresh(next);
-    resetStoreForAccountSwitch(dispatch);
-    dispatch(userActions.followOthers({ accounts: shared, activeUserId: next }));
-    dispatch(userActions.clearUserData());
+    replaceActiveAccount(dispatch, userActions.followOthers({ accounts: shared, activeUserId: next }));
     announceDeparture(next ? 'active' : 'elsewhere', next ? leftIds : undefined);
     if (next) announceSessionLoss(active);
   } else if (shared !== accounts) {

@@ -28,7 +28,7 @@ export function resetStoreForAccountSwitch(dispatch: AppDispatch): void {
 }
 
 /** Clears the store before the account changes, so that no screen shows the former account's data for the next one. */
-function replaceActiveAccount(dispatch: AppDispatch, activate: UnknownAction): void {
+export function replaceActiveAccount(dispatch: AppDispatch, activate: UnknownAction): void {
   resetStoreForAccountSwitch(dispatch);
   dispatch(activate);
   dispatch(userActions.clearUserData());

@@ -4,7 +4,7 @@ import { StyleSheet } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getAccountDisplay } from '@/accounts/accountDisplay';
-import { canAddAccount, findAccount, getOtherAccounts } from '@/accounts/accountList';
+import { canAddAccount, getOtherAccounts } from '@/accounts/accountList';
 import { switchActiveAccount } from '@/accounts/resets';
 import type { DeviceAccount } from '@/accounts/types';
 import { selectWorkspaceRole, userSelectors } from '@/accounts/userSelectors';
@@ -35,7 +35,8 @@ export function ProfileContent({ navigation, onClose, onSettingsPress, scrollY }
   const dispatch = useAppDispatch();
   const update = useOfferedUpdate();
   const insets = useSafeAreaInsets();
-  const profile = useAppSelector(userSelectors.getUserData);
+  const name = useAppSelector(userSelectors.getVisibleName) ?? '';
+  const mainAddress = useAppSelector(userSelectors.getMainAddress) ?? '';
   const accounts = useAppSelector(userSelectors.getAccounts);
   const activeUserId = useAppSelector(userSelectors.getActiveUserId);
   const role = useAppSelector(selectWorkspaceRole);
@@ -45,7 +46,6 @@ export function ProfileContent({ navigation, onClose, onSettingsPress, scrollY }
   const closeSwipesRef = useRef<(() => void) | null>(null);
   const closeSwipes = () => closeSwipesRef.current?.();
 
-  const activeAccount = findAccount(accounts, activeUserId);
   const otherAccounts = getOtherAccounts(accounts, activeUserId);
   const hasRoom = canAddAccount(accounts);
 
@@ -92,8 +92,8 @@ export function ProfileContent({ navigation, onClose, onSettingsPress, scrollY }
       contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + 24 }]}
     >
       <ProfileHeader
-        name={profile?.name || activeAccount?.fullName || ''}
-        address={profile?.address || activeAccount?.mainAddress || ''}
+        name={name}
+        address={mainAddress}
         role={role}
         isCopyHintShown={isCopyHintShown}
         onCopyHintChange={setCopyHintShown}

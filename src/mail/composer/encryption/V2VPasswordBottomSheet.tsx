@@ -16,7 +16,7 @@ interface V2VPasswordBottomSheetProps {
 /** Asks for the account password, which user-to-user encryption needs. */
 export function V2VPasswordBottomSheet({ onSubmit, onBack, onClose }: V2VPasswordBottomSheetProps) {
   const dispatch = useAppDispatch();
-  const username = useAppSelector((state) => userSelectors.getUserData(state)?.address ?? '');
+  const username = useAppSelector(userSelectors.getMainAddress) ?? '';
   const submit = async (typed: string) => {
     // Passwords are stored without white space around them.
     const password = typed.trim();

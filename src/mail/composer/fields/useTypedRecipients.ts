@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { userSelectors } from '@/accounts/userSelectors';
 import { COMPOSER_RECIPIENT_LIMITS } from '@/mail/outbox/sending/sendForm';
 import type { ComposerRecipient } from '@/mail/outbox/types';
 import { useGetSuggestionsQuery } from '@/mail/people/suggestionsApi';
@@ -35,7 +36,7 @@ export function useTypedRecipients({
   const isBlank = text.trim() === '';
   useGetSuggestionsQuery();
   const contacts = useAppSelector((state) => state.composer.suggestions);
-  const ownAddress = useAppSelector((state) => state.user.data?.address);
+  const ownAddress = useAppSelector(userSelectors.getMainAddress);
   const [isOffering, setOffering] = useState(true);
 
   /** Adds recipients. Those above the limit stay in the text, behind `rest`. Returns true if all were added. */

@@ -1,15 +1,15 @@
-import { findAccount } from '@/accounts/accountList';
+import { userSelectors } from '@/accounts/userSelectors';
 import type { StoreState } from '@/store/state';
 import type { ComposerForm, FromOption } from '../types';
 
-/**
- * The main address of the account, from its profile or, before that has loaded, from the device's list of accounts.
- */
-export function getDefaultSender({ user }: Pick<StoreState, 'user'>): FromOption {
-  const { data } = user;
-  if (data) return { id: data.id || data.address, name: data.name || data.address, address: data.address };
-  const { userId = '', fullName, mainAddress = '' } = findAccount(user.accounts, user.activeUserId) ?? {};
-  return { id: userId || mainAddress, name: fullName || mainAddress, address: mainAddress };
+/** The account's main address. */
+export function getDefaultSender(state: Pick<StoreState, 'user'>): FromOption {
+  const address = userSelectors.getMainAddress(state) ?? '';
+  return {
+    id: userSelectors.getMailOwnerId(state) || address,
+    name: userSelectors.getVisibleName(state) || address,
+    address,
+  };
 }
 
 /** Adds the sender to a letter that was begun before the account's data had loaded. */
