@@ -16,7 +16,7 @@ import { announceSessionLoss } from './sessionLoss';
 import { markSessionNeedsRefresh } from './sessionMarks';
 import type { DeviceAccount } from './types';
 
-export interface FollowedAccounts {
+interface FollowedAccounts {
   /** The account on screen has left the device. Another one, or none, has taken its place. */
   isReplaced: boolean;
   /** Accounts whose present session began in another window. */

@@ -21,9 +21,9 @@ import { ASK_SERVICE } from '../freshAnswers';
 import { createTestStore } from './createTestStore';
 
 export const LOGINS = ['alice', 'bob'] as const;
-export type LoginName = (typeof LOGINS)[number];
+type LoginName = (typeof LOGINS)[number];
 
-export const loginOf = (userId: string) => userId.replace('u_', '') as LoginName;
+const loginOf = (userId: string) => userId.replace('u_', '') as LoginName;
 
 /** What the users have done, on all devices and in all windows. */
 export interface AccountHistory {

@@ -1,6 +1,6 @@
 import type { Clock } from '@/platform/clock';
 
-export interface HeldClock extends Clock {
+interface HeldClock extends Clock {
   /** Until the returned function is called, no new time begins to run. Times that run already go on. */
   hold: () => () => void;
 }

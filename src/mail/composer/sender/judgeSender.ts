@@ -24,7 +24,7 @@ export type SenderVerdict = { sender: FromOption } & (
   | { is: 'unknown' }
 );
 
-export const describeDeleted = (address: string) => `${address} is not one of your addresses any more.`;
+const describeDeleted = (address: string) => `${address} is not one of your addresses any more.`;
 
 const decide = (sender: FromOption): SenderVerdict => ({ is: 'decided', sender });
 

@@ -96,10 +96,8 @@ const withFate = (letter: SendingLetter, fate: Fate): SendingLetter => ({
 
 type PendingFate = Extract<Fate, { is: 'ready' | 'under way' | 'unanswered' | 'doubled' }>;
 
-const isPending = ({ is }: Fate): boolean =>
-  is === 'ready' || is === 'under way' || is === 'unanswered' || is === 'doubled';
-
-const isKnown = (fate: Fate): fate is KnownFate => !isPending(fate);
+const isPending = (fate: Fate): fate is PendingFate =>
+  fate.is === 'ready' || fate.is === 'under way' || fate.is === 'unanswered' || fate.is === 'doubled';
 
 function cancelDouble(letter: SendingLetter, twin: SavedDraftRef): Step {
   const { fate } = letter.place;
@@ -129,7 +127,7 @@ function refuse(letter: SendingLetter, reason: string, isHeldBack: boolean): Ste
 /** Decides what follows from the result of the request and from Undo. Called when either of them has changed. */
 function judge(letter: SendingLetter): Step {
   const { fate, undo } = letter.place;
-  if (!isKnown(fate)) return [letter];
+  if (isPending(fate)) return [letter];
   if (undo === 'offered') return [letter, { type: 'countDown' }];
   if (undo === 'pressed') return judgeTakenBack(letter, fate);
   switch (fate.is) {
