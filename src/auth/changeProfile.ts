@@ -1,5 +1,5 @@
 import { copyWithStructuralSharing } from '@reduxjs/toolkit/query';
-import { getAuthEpoch } from '@/accounts/accountGuard';
+import { guardAccount } from '@/accounts/accountGuard';
 import { findAccount, isSameSession } from '@/accounts/accountList';
 import { userActions } from '@/accounts/authSlice';
 import type { UserProfile } from '@/accounts/types';
@@ -28,16 +28,17 @@ export const changeProfile =
   (change: ProfileChange | Describe): AppThunk<Promise<ChangeEnd>> =>
   (dispatch, getState) => {
     let body: ProfileChange = {};
-    const findOwner = () => findAccount(getState().user.accounts, userId);
-    const userId = getAuthEpoch(getState);
-    const owner = findOwner();
+    const guard = guardAccount(getState);
+    const { accounts, activeUserId } = getState().user;
+    const owner = findAccount(accounts, activeUserId);
     return carryOut({
       subjects: [`profile: ${getSubject(change)}`],
+      guard,
       send: async () => {
         if (typeof change === 'function') {
           const isRead = await dispatch(askProfile());
           const { data: newest } = getState().user;
-          if (!isRead || !newest || getAuthEpoch(getState) !== userId) return notSent();
+          if (!isRead || !newest || !guard.isCurrent()) return notSent();
           body = change(newest);
         } else {
           body = change;
@@ -45,7 +46,7 @@ export const changeProfile =
         return dispatch(userApi.endpoints.updateProfile.initiate(body, { track: false }));
       },
       sendAfterSwitch: async () => {
-        const present = findOwner();
+        const present = findAccount(getState().user.accounts, activeUserId);
         if (typeof change === 'function' || !present || !isSameSession(owner, present)) return;
         await sendFor(present, { url: USER_URL.PATCH_PROFILE, method: 'PATCH', body: change });
       },
