@@ -1,18 +1,10 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
 import { sha256Hex } from '../service/keys';
+import { ACCOUNTS } from '../service/testing/client';
 import { comeBack, loseAccount, openProfile, profile } from './accounts';
 import { control, service, signIn } from './app';
-import {
-  ADDRESSES,
-  countSent,
-  openForSecond,
-  openSettings,
-  PASSWORDS,
-  PATCH,
-  readProfile,
-  refuse,
-} from './settings';
+import { countSent, openForSecond, openSettings, PATCH, readProfile, refuse } from './settings';
 
 describe('the account', () => {
   test('is renamed, and gets a new password, with which it signs in again', async () => {
@@ -33,7 +25,7 @@ describe('the account', () => {
     await submit.click();
     await sheet.getByText(/^Failed to change password/).waitFor();
     expect(await countSent('POST /v1/auth/recovery')).toBe(0);
-    await sheet.getByLabel('Current password').fill(PASSWORDS.alice);
+    await sheet.getByLabel('Current password').fill(ACCOUNTS.alice.password);
     await page.keyboard.press('Enter');
     await sheet.getByLabel('New password').press('Enter');
     await page.getByText('Password has been changed successfully').waitFor();
@@ -45,7 +37,7 @@ describe('the account', () => {
   const submitPassword = async (page: Page) => {
     await page.getByRole('button', { name: 'Change password' }).click();
     const sheet = page.getByRole('dialog', { name: 'Change password' });
-    await sheet.getByLabel('Current password').fill(PASSWORDS.alice);
+    await sheet.getByLabel('Current password').fill(ACCOUNTS.alice.password);
     await sheet.getByLabel('New password').fill('Fresh#2025');
     await sheet.getByRole('button', { name: 'Change password' }).click();
     return sheet;
@@ -145,16 +137,16 @@ describe('the account', () => {
     await page.getByRole('button', { name: 'Cancel' }).click();
     await confirmation.getByRole('button', { name: 'Delete' }).click();
     await control('POST', '/rules', { method: 'DELETE', path: '/v1/users/profile', times: 1, status: 500 });
-    await page.getByLabel('Account password').fill(PASSWORDS.alice);
+    await page.getByLabel('Account password').fill(ACCOUNTS.alice.password);
     await page.keyboard.press('Enter');
     await page.getByText('Failed to delete account. Please try again.').waitFor();
     await page.getByRole('button', { name: 'OK' }).click();
 
     await page.getByRole('button', { name: 'Delete account' }).click();
     await confirmation.getByRole('button', { name: 'Delete' }).click();
-    await page.getByLabel('Account password').fill(PASSWORDS.alice);
+    await page.getByLabel('Account password').fill(ACCOUNTS.alice.password);
     await page.keyboard.press('Enter');
-    await openProfile(page, ADDRESSES.bob);
+    await openProfile(page, ACCOUNTS.bob.address);
     await profile(page).getByRole('button', { name: 'Add new account' }).waitFor();
     expect((await service.dev('GET', '/state?user=u_alice')).status).toBe(404);
     expect((await service.dev('GET', '/state?user=u_bob')).status).toBe(200);
@@ -167,10 +159,10 @@ describe('the account', () => {
       .getByRole('dialog', { name: 'Account deleting' })
       .getByRole('button', { name: 'Delete' })
       .click();
-    await page.getByLabel('Account password').fill(PASSWORDS.alice);
+    await page.getByLabel('Account password').fill(ACCOUNTS.alice.password);
     await loseAccount(page, 'alice');
     await page.getByRole('dialog').waitFor({ state: 'detached' });
-    await openProfile(page, ADDRESSES.bob);
+    await openProfile(page, ACCOUNTS.bob.address);
     expect(await countSent('DELETE /v1/users/profile')).toBe(0);
   });
 });

@@ -1,16 +1,15 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
+import { ACCOUNTS } from '../service/testing/client';
 import { loseAccount, openProfile, profile } from './accounts';
 import { control, signIn } from './app';
 import { findNameless } from './nameless';
 import {
-  ADDRESSES,
   countSent,
   expectToggle,
   getToggle,
   openForSecond,
   openSettings,
-  PASSWORDS,
   PATCH,
   readProfile,
   refuse,
@@ -89,14 +88,14 @@ test('the PIN is set, keeps the fingerprint and the delay of the lock, and is re
   await expectToggle(page, 'PIN Code', true);
   await disable();
   // It asks for the first account's password: anyone holding the phone could have added the account on screen.
-  await passwordSheet.getByText(`Enter the password of ${ADDRESSES.bob}`).waitFor();
+  await passwordSheet.getByText(`Enter the password of ${ACCOUNTS.bob.address}`).waitFor();
   const enter = async (password: string) => {
     await passwordSheet.getByLabel('Account password').fill(password);
     await passwordSheet.getByRole('button', { name: 'Submit' }).click();
   };
-  await enter(PASSWORDS.alice);
+  await enter(ACCOUNTS.alice.password);
   await passwordSheet.getByText('The password is incorrect. Please try again.').waitFor();
-  await enter(PASSWORDS.bob);
+  await enter(ACCOUNTS.bob.password);
   await expectToggle(page, 'PIN Code', false);
   await getToggle(page, 'Fingerprint').waitFor({ state: 'detached' });
 });

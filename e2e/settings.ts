@@ -1,16 +1,11 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
-import type { Login } from '../service/testing/client';
+import { ACCOUNTS, type Login } from '../service/testing/client';
 import { addAccount, openProfile, profile } from './accounts';
 import { control, getRequests, signIn } from './app';
 
-export const ADDRESSES = { alice: 'alice@vorlix.example', bob: 'bob@vorlix.example' };
-export const PASSWORDS = { alice: 'Vorlix#2024', bob: 'Harbour!77' };
-
-type Person = keyof typeof ADDRESSES;
-
-export async function openSettings(page: Page, login: Person, ...rows: string[]): Promise<void> {
-  await openProfile(page, ADDRESSES[login]);
+export async function openSettings(page: Page, login: Login, ...rows: string[]): Promise<void> {
+  await openProfile(page, ACCOUNTS[login].address);
   await profile(page).getByRole('button', { name: 'Settings' }).click();
   await profile(page).waitFor({ state: 'detached' });
   for (const row of rows) await page.getByRole('button', { name: row }).click();
@@ -19,7 +14,7 @@ export async function openSettings(page: Page, login: Person, ...rows: string[])
 /** Signs in two accounts and opens a page of settings for the second one. */
 export async function openForSecond(...rows: string[]): Promise<Page> {
   const page = await signIn('bob');
-  await openProfile(page, ADDRESSES.bob);
+  await openProfile(page, ACCOUNTS.bob.address);
   await addAccount(page, 'alice');
   await openSettings(page, 'alice', ...rows);
   return page;

@@ -6,19 +6,10 @@ import { ACCOUNTS } from '../service/testing/client';
 import { totpCode } from '../service/world/totp';
 import { comeBack, loseAccount } from './accounts';
 import { control, service, signIn } from './app';
-import {
-  ADDRESSES,
-  countSent,
-  expectToggle,
-  getToggle,
-  openForSecond,
-  openSettings,
-  PASSWORDS,
-  readProfile,
-} from './settings';
+import { countSent, expectToggle, getToggle, openForSecond, openSettings, readProfile } from './settings';
 
 describe('two-factor sign-in', () => {
-  const givePassword = async (page: Page, password: string = PASSWORDS.alice) => {
+  const givePassword = async (page: Page, password: string = ACCOUNTS.alice.password) => {
     await page.getByLabel('Account password').fill(password);
     await page.getByRole('button', { name: 'Submit' }).click();
   };
@@ -41,8 +32,8 @@ describe('two-factor sign-in', () => {
     await page.keyboard.press('Enter');
     await page.getByText('The password is incorrect. Please try again.').waitFor();
     // Password managers need the user name in the form.
-    expect(await page.locator('form [autocomplete="username"]').inputValue()).toBe(ADDRESSES.alice);
-    await typeAnew(page, PASSWORDS.alice);
+    expect(await page.locator('form [autocomplete="username"]').inputValue()).toBe(ACCOUNTS.alice.address);
+    await typeAnew(page, ACCOUNTS.alice.password);
     const sheet = page.getByRole('dialog', { name: 'Turn on 2FA' });
     await sheet.getByRole('button', { name: 'Copy code' }).click();
     await sheet.getByText('Copied!').waitFor();
