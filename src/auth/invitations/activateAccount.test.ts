@@ -15,6 +15,7 @@ import type { StoreAccess } from '@/store/state';
 import { buildWalletCredentialsFromPhrase } from '../credentials/walletCredentials';
 import { activateAccount, describeActivationFailure, findObstacle } from './activateAccount';
 import type { ActivationContext } from './checkInvitation';
+import { getMemberPhrase } from './memberPhrase';
 
 /** No other account has this phrase, because the service is asked whose it is. */
 const PHRASE = `${'zoo '.repeat(11)}wrong`;
@@ -74,4 +75,11 @@ test('an activation whose answer is lost has taken place, and is not asked for a
   expect(await activate(INVITED)).toBe('done');
   expect(await countRequests('/invite/accept')).toBe(1);
   expect(store.getState().user).toMatchObject({ activeUserId: 'u_noah' });
+});
+
+test('the next invitation of the same person gets a new phrase, also if the link named another address', async () => {
+  const context = { ...INVITED, email: 'noah@home.example' };
+  const { words } = getMemberPhrase(context.email)!;
+  expect(await activate(context)).toBe('done');
+  expect(getMemberPhrase(context.email)).not.toMatchObject({ words });
 });

@@ -19,6 +19,7 @@ import {
   ESCROW_WORKSPACE_HAS_NO_KEY_MESSAGE,
   isEscrowConflict,
 } from './escrow';
+import { forgetMemberPhrase } from './memberPhrase';
 
 export const ACTIVATION_FAILED = 'Failed to activate the account. Please try again.';
 
@@ -138,6 +139,8 @@ export const activateAccount =
         const { userId = '', accessToken, domainEmail } = answer ?? {};
         const session = { encryptedSeedPhrase, xpub, password, accessToken };
         const mainAddress = domainEmail || context.email;
+        // The link of an invitation may have named another address.
+        forgetMemberPhrase(context.email);
         dispatch(completeAuthSession({ userId, mainAddress, isEnterpriseUser: true, ...session }));
         analytics.logLogin({ userId });
       },
