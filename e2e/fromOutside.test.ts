@@ -21,8 +21,8 @@ const MAIL = {
   body: 'Your verification code is 482913',
 };
 
-/** A message arrives, and the user taps its notification. */
-async function tapNotification(page: Page, to: 'alice' | 'bob', subject: string, more = {}): Promise<void> {
+/** A message arrives. Resolves to the id of its notification. */
+async function announce(page: Page, to: 'alice' | 'bob', subject: string, more = {}): Promise<string> {
   const from = { name: 'Zoe', address: 'zoe@example.com' };
   const { uid, mailbox } = await control<{ uid: number; mailbox: string }>('POST', '/messages', {
     to,
@@ -36,6 +36,12 @@ async function tapNotification(page: Page, to: 'alice' | 'bob', subject: string,
   const isShown = () =>
     page.evaluate((shown) => window.vorlixDevice?.notifications.some((note) => note.id === shown), id);
   await expect.poll(isShown).toBe(true);
+  return id;
+}
+
+/** A message arrives, and the user taps its notification. */
+async function tapNotification(page: Page, to: 'alice' | 'bob', subject: string, more = {}): Promise<void> {
+  const id = await announce(page, to, subject, more);
   await page.evaluate((shown) => window.vorlixDevice?.pressNotification(shown), id);
   await page.getByRole('heading', { name: subject, includeHidden: true }).waitFor();
 }
@@ -170,6 +176,27 @@ test('a notification for another account opens there, and the letter being writt
   expect(await readDrafts('bob')).not.toContain('Half a thought');
   await page.getByRole('button', { name: 'Back', exact: true }).click();
   await page.getByRole('button', { name: 'Profile', exact: true }).waitFor();
+});
+
+test('a notification for another account opens there, also while a sealed message is being opened', async () => {
+  const page = await signIn('bob');
+  await openProfile(page, ACCOUNTS.bob.address);
+  await addAccount(page, 'alice');
+  const id = await announce(page, 'bob', 'The keys of the boat');
+  await page.getByText('Contract', { exact: true }).first().click();
+  await page.getByLabel('Password', { exact: true }).fill('Sunflower 7');
+  const unlock = page.getByRole('button', { name: 'Unlock' });
+  await unlock.click({ trial: true });
+  const button = await unlock.elementHandle();
+  const top = (await unlock.boundingBox())?.y ?? 0;
+  await unlock.click();
+  // The sheet that asks for the password begins to close.
+  await page.waitForFunction(([moved, y]) => moved.getBoundingClientRect().top > y + 1, [
+    button!,
+    top,
+  ] as const);
+  await page.evaluate((shown) => window.vorlixDevice?.pressNotification(shown), id);
+  await page.getByRole('heading', { name: 'The keys of the boat' }).waitFor();
 });
 
 test('a new PIN locks the application, even if a notification is opened while the fingerprint is offered', async () => {

@@ -120,14 +120,15 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
   const onPasswordSubmit = useStableCallback(async (password: string) => {
     const item = sealed.current;
     if (!item) return;
-    const account = guardAccount(getState);
+    const isAwaited = watchTap();
     const { key } = item.encryptedContent ?? {};
     const failure = await dispatch(proveSenderPassword(key, password)).catch((error: Error) => error);
     const isGone = failure instanceof ContentGoneError;
     if (failure && !isGone) throw failure;
-    if (sealed.current !== item || !account.isCurrent()) return;
+    if (sealed.current !== item || !isAwaited()) return;
     if (!isGone) actions.markRead(getRowKey(item));
     await closeSheets();
+    if (!isAwaited()) return;
     // The reader asks for the message itself, and says what has become of it.
     openUnlocked(item, isGone ? {} : { passwordEncryption: { password, key } });
   });
