@@ -76,13 +76,21 @@ describe('the account', () => {
     await page.keyboard.press('Enter');
     await expect.poll(async () => (await readProfile('alice')).name).toBe('Alice Winter');
     const elsewhere = await service.signedIn('alice');
-    await elsewhere.send('PATCH', '/v1/users/profile', { body: { name: 'Alice Summer' } });
-    await comeBack(page);
-    await expect.poll(() => name.inputValue()).toBe('Alice Summer');
+    const follow = async (given: string) => {
+      await elsewhere.send('PATCH', '/v1/users/profile', { body: { name: given } });
+      await comeBack(page);
+      await expect.poll(() => name.inputValue()).toBe(given);
+    };
+    await follow('Alice Summer');
+    // Typed and taken back: nothing is changed here.
+    await name.fill('Alice Summer!');
+    await name.fill('Alice Summer');
+    await page.keyboard.press('Enter');
+    await follow('Alice Autumn');
     await name.focus();
     await page.getByRole('button', { name: 'Back' }).click();
     await name.waitFor({ state: 'detached' });
-    expect(await countSent(PATCH)).toBe(2);
+    expect(await countSent(PATCH)).toBe(3);
   });
 
   test('keeps a name that failed to save in the field until it is saved', async () => {

@@ -35,9 +35,16 @@ export function useProfileText(what: ProfileText, { failure, whether }: SavingRe
   const saved = (what === 'name' ? storedName : profile?.[what]) ?? '';
   const noteUnsaved = (text?: string) => void dispatch(settingsActions.setUnsavedText({ what, text }));
 
+  /** Shows the profile's text again, which another device may change while the page is open. */
+  const showProfile = () => {
+    if (unsaved !== undefined) noteUnsaved();
+    setTyped((now) => (now === wanted ? undefined : now));
+  };
+
   const save = useStableCallback(async () => {
     if (!profile || !owner.isCurrent() || wanted === undefined) return;
-    if (wanted === (underWay.current ?? saved)) return;
+    if (wanted === underWay.current) return;
+    if (wanted === saved && underWay.current === undefined) return showProfile();
     underWay.current = wanted;
     const settle = (text?: string) => {
       if (underWay.current === wanted) underWay.current = undefined;
@@ -46,8 +53,7 @@ export function useProfileText(what: ProfileText, { failure, whether }: SavingRe
     tellEnd(await dispatch(changeProfile({ [what]: wanted })), {
       done: () => {
         settle();
-        // Show the profile's text again, which another device may change while the page is open.
-        setTyped((now) => (now === wanted ? undefined : now));
+        showProfile();
       },
       failed: () => {
         settle(wanted);
