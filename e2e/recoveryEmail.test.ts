@@ -116,6 +116,21 @@ test('an address that the user is typing stays, though another device has set on
   await page.getByText('Your recovery email successfully set').waitFor();
 });
 
+test('the page names the address to which another device has had the newest code mailed', async () => {
+  const otherDevice = await service.signedIn('alice');
+  const page = await signIn('alice');
+  await openScreen(page);
+  await prove(page, ACCOUNTS.alice.password);
+  await page.getByRole('textbox', { name: 'Recovery email' }).fill('alice@home.example');
+  await press(page, 'Send code');
+  await page.getByText('we sent to alice@home.example').waitFor();
+  await control('POST', '/time', { addMs: 61_000 });
+  await otherDevice.post('/v1/recovery-email/set', { email: 'alice@work.example', password });
+  await page.getByText('we sent to alice@work.example').waitFor();
+  await typeMailedCode(page, 'alice');
+  await page.getByText('Your recovery email successfully set').waitFor();
+});
+
 test('a new recovery address replaces the old one, also if the answer about its code is lost', async () => {
   await setElsewhere(await service.signedIn('alice'));
   await control('POST', '/time', { addMs: 61_000 });

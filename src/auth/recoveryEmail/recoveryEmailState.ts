@@ -35,6 +35,8 @@ type RecoveryEmailAction =
   | { type: 'requested'; request: RecoveryEmailRequest }
   | { type: 'ended'; request: RecoveryEmailRequest }
   | { type: 'codeSent'; address: string }
+  /** Another device has had a code mailed to `address`, which replaced the one to `former`. */
+  | { type: 'codeReplaced'; former: string; address: string }
   | { type: 'refused'; step: 'email' | 'code'; text?: string }
   | { type: 'passwordAsked'; action: ProtectedAction }
   | { type: 'passwordSettled' }
@@ -95,6 +97,8 @@ export function reduceRecoveryEmail(
       return state.request === action.request ? { ...state, request: null } : state;
     case 'codeSent':
       return { ...state, sentTo: action.address, code: '', page: { step: 'code' } };
+    case 'codeReplaced':
+      return state.sentTo === action.former ? { ...state, sentTo: action.address } : state;
     case 'refused': {
       const { step, text } = action;
       // The user has left the step, so its error isn't shown.

@@ -66,9 +66,16 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
     if (isStepDue) send({ type: 'statusRead', record });
   }, [isStepDue, record, send]);
 
-  /** The profile is read again when another device has changed it. The address may have changed, too. */
+  /**
+   * The profile is read again when another device has changed it. The address may have changed, too, and the one that
+   * waits for its code.
+   */
   const followOthers = useStableCallback(async () => {
+    const former = state.sentTo;
     const present = await readStatus();
+    if (former !== '' && present?.status === 'not_verified' && present.email) {
+      send({ type: 'codeReplaced', former, address: present.email });
+    }
     if (present && present.status !== record?.status) send({ type: 'changedElsewhere' });
   });
   useEffect(() => onProfileReceived(() => void followOthers()), [followOthers]);
