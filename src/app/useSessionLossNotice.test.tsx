@@ -16,7 +16,8 @@ function Notice() {
 
 const readNotice = () => JSON.stringify(toasts.shown.get()?.content ?? null);
 
-test('accounts whose sessions ended behind the lock page are named after unlocking', () => {
+/** Two accounts are on a locked device. */
+function startLocked() {
   const { store, dispatch, getState } = createStore();
   for (const userId of ['bob', 'alice']) dispatch(userActions.registerAuthSession({ userId }));
   dispatch(securityActions.setPinCode('2468'));
@@ -26,8 +27,22 @@ test('accounts whose sessions ended behind the lock page are named after unlocki
       <Notice />
     </Provider>,
   );
-  act(() => void handleSessionExpired(dispatch, 'alice', getState));
+  const loseSession = (userId: string) => act(() => void handleSessionExpired(dispatch, userId, getState));
+  return { dispatch, loseSession };
+}
+
+test('accounts whose sessions ended behind the lock page are named after unlocking', () => {
+  const { dispatch, loseSession } = startLocked();
+  loseSession('alice');
   expect(readNotice()).toBe('null');
   act(() => void dispatch(securityActions.setPinChecked(true)));
   expect(readNotice()).toContain('alice was signed out');
+});
+
+test('the lock that goes with the last account reveals no address', () => {
+  const { loseSession } = startLocked();
+  loseSession('alice');
+  loseSession('bob');
+  expect(readNotice()).toContain('You were signed out');
+  expect(readNotice()).not.toMatch(/alice|bob/);
 });

@@ -1,33 +1,57 @@
 import { useEffect, useState } from 'react';
+import { useStore } from 'react-redux';
+import { beforeAccountChange } from '@/accounts/accountChange';
 import { getAccountDisplay } from '@/accounts/accountDisplay';
 import { onSessionLoss } from '@/accounts/sessionLoss';
+import { userSelectors } from '@/accounts/userSelectors';
+import type { StoreState } from '@/store/state';
 import { useIsCovered } from '@/ui/layers';
+import { isCovered as isStateCovered } from '@/ui/layers/covers';
 import { showInfoToast } from '@/ui/toasts';
 
 const READING_MS = 3000;
 
+interface Loss {
+  address: string;
+  /** The session ended behind the lock page. */
+  isHidden: boolean;
+}
+
 /**
  * Tells the user which accounts were signed out because their sessions have ended. Otherwise the user might write from
  * another account without noticing. Sessions often end together, so a new notice also names the accounts of the one
- * that it replaces.
+ * that it replaces. The lock goes with the last account; whoever holds the phone then must not learn whose it was.
  */
 export function useSessionLossNotice(): void {
-  const [lost, setLost] = useState<readonly string[]>([]);
-  useEffect(
-    () => onSessionLoss((account) => setLost((before) => [...before, getAccountDisplay(account).address])),
-    [],
-  );
+  const { getState } = useStore<StoreState>();
+  const [lost, setLost] = useState<readonly Loss[]>([]);
+  useEffect(() => {
+    let isHidden = false;
+    const endings = [
+      beforeAccountChange(() => {
+        isHidden = isStateCovered(getState());
+      }),
+      onSessionLoss((account) => {
+        const { address } = getAccountDisplay(account);
+        setLost((before) => [...before, { address, isHidden }]);
+      }),
+    ];
+    return () => {
+      for (const end of endings) end();
+    };
+  }, [getState]);
   const isCovered = useIsCovered();
   useEffect(() => {
     // Behind the lock page the user would miss the notice.
     if (isCovered || lost.length === 0) return;
     const forget = () => setLost((current) => (current === lost ? [] : current));
-    showInfoToast(describeLoss(lost), {
+    const isNameless = lost.some(({ isHidden }) => isHidden) && !userSelectors.isAuthenticated(getState());
+    showInfoToast(isNameless ? 'You were signed out' : describeLoss(lost.map(({ address }) => address)), {
       duration: READING_MS * lost.length,
       onAutoClose: forget,
       onDismiss: forget,
     });
-  }, [isCovered, lost]);
+  }, [isCovered, lost, getState]);
 }
 
 function describeLoss(addresses: readonly string[]): string {
