@@ -276,6 +276,32 @@ test('the back button leads from a new password to its member, not further', asy
   expect(await page.getByLabel('Full name').inputValue()).toBe('Noah Rey');
 });
 
+test('a message that leads to another user takes nothing along that was typed for this one', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await openMember(page, 'Noah Reed');
+  await page.getByText('Not activated').waitFor();
+  await page.clock.install();
+  const rule = { method: 'PATCH', path: 'u_noah', after: true, hold: true };
+  const { id } = await control<{ id: string }>('POST', '/rules', rule);
+  await page.getByRole('button', { name: 'Reset password' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Reset password' }).click();
+  await expect.poll(() => getChanges('PATCH')).toHaveLength(1);
+  // "Back" works again after the time limit of a request.
+  await page.clock.fastForward(16_000);
+  await page.getByRole('button', { name: 'Back' }).click();
+  await control('DELETE', `/rules/${id}`);
+
+  await openMember(page, 'Mia Lund');
+  await page.getByLabel('Contact email').fill('mia@home.example');
+  await page.clock.fastForward(11_000);
+  await page.getByText('Open', { exact: true }).click();
+  await page.getByText('Not activated').waitFor();
+  expect(await page.getByLabel('Contact email').last().inputValue()).toBe('');
+  await pressBack(page);
+  await page.getByText('Not activated').waitFor({ state: 'detached' });
+  expect(await page.getByLabel('Contact email').inputValue()).toBe('mia@home.example');
+});
+
 test('a user is deleted with the mail forwarded, restored, and deleted for good', async () => {
   const page = await openBusiness('olivia', 'Users');
   await choose(page, 'Mia Lund', 'Delete user');

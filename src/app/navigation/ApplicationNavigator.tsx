@@ -83,12 +83,13 @@ function ScreenStack({ isAuthenticated }: { isAuthenticated: boolean }) {
         </ScreenBand>
       )}
     >
-      {screens.map(({ name, getComponent, options, onFocus }) => (
+      {screens.map(({ name, getComponent, options, getId, onFocus }) => (
         <Stack.Screen
           key={name}
           name={name}
           getComponent={getComponent}
           options={options}
+          getId={getId}
           listeners={onFocus && { focus: onFocus }}
         />
       ))}

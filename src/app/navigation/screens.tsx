@@ -16,7 +16,7 @@ import { Composer } from '@/mail/composer/ComposerScreen';
 import { Folders } from '@/mail/mailbox/folders/FoldersScreen';
 import { Main } from '@/mail/mailbox/MainScreen';
 import { Reader } from '@/mail/reader/ReaderScreen';
-import { Paths, type RouteName } from '@/navigation/paths';
+import { Paths, type RouteName, type RouteParams } from '@/navigation/paths';
 import { clearWorkspaceDeletedScreenPending } from '@/navigation/workspaceDeletedNotice';
 import { runWhenIdle } from '@/platform/idle';
 import { Account } from '@/settings/account/AccountScreen';
@@ -44,6 +44,8 @@ interface ScreenEntry {
   // biome-ignore lint/suspicious/noExplicitAny: see above
   getComponent: () => ComponentType<any>;
   options?: NativeStackNavigationOptions;
+  /** Opens a page of its own for each id. Otherwise the page on screen gets the new parameters. */
+  getId?: (route: { params?: object }) => string | undefined;
   onFocus?: () => void;
 }
 
@@ -88,7 +90,11 @@ export const signedInScreens: ScreenEntry[] = [
   { name: Paths.WorkspaceDomain, getComponent: () => WorkspaceDomain },
   { name: Paths.WorkspaceUsers, getComponent: () => WorkspaceUsers },
   { name: Paths.WorkspaceCreateMember, getComponent: () => WorkspaceCreateMember },
-  { name: Paths.WorkspaceMember, getComponent: () => WorkspaceMember },
+  {
+    name: Paths.WorkspaceMember,
+    getComponent: () => WorkspaceMember,
+    getId: ({ params }) => (params as RouteParams['WorkspaceMember'] | undefined)?.memberId,
+  },
   { name: Paths.WorkspaceBilling, getComponent: () => WorkspaceBilling },
   { name: Paths.WorkspaceSecurity, getComponent: () => WorkspaceSecurity },
   workspaceDeleted,
