@@ -6,6 +6,8 @@ import { getRequests, openApp } from './app';
 
 test('after the owner has uploaded her key a new member can join, and her phrase opens his key', async () => {
   const olivia = await openBusiness('olivia', 'Users');
+  const herOtherDevice = await openBusiness('olivia', 'Users');
+  await herOtherDevice.getByText('No escrow key yet.').waitFor();
   const noah = await openApp();
   const press = (name: string) => noah.getByRole('button', { name, exact: true }).last().click();
   await noah.getByLabel('Email address').fill(NOAH.address);
@@ -18,7 +20,9 @@ test('after the owner has uploaded her key a new member can join, and her phrase
   await olivia.getByLabel('Account password').fill(OLIVIA.password);
   await olivia.getByRole('button', { name: 'Submit' }).click();
   await olivia.getByText('Organization escrow key uploaded').waitFor();
-  await olivia.getByText('No escrow key yet.').waitFor({ state: 'detached' });
+  for (const device of [olivia, herOtherDevice]) {
+    await device.getByText('No escrow key yet.').waitFor({ state: 'detached' });
+  }
 
   await noah.getByLabel('Your password').press('Enter');
   await noah.getByLabel('Password', { exact: true }).fill('Riverbed#31');

@@ -77,7 +77,7 @@ describe('when the organisation was changed elsewhere', () => {
   const PROFILE = 'GET /v1/users/profile';
 
   test.each([
-    ['workspace.changed', [WORKSPACES, OVERVIEW]],
+    ['workspace.changed', [PROFILE, WORKSPACES, OVERVIEW]],
     ['members.changed', [MEMBER, MEMBERS, SEATS, WORKSPACES, OVERVIEW]],
     ['subscription.changed', [PLAN, SEATS, PROFILE, OVERVIEW]],
   ] as const)('"%s" refetches the queries it concerns, once each', async (event, expected) => {

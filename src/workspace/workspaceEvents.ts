@@ -64,8 +64,8 @@ export function refetchEnterpriseQueriesForEvent(
   getState: ReadState,
 ): void {
   refetchCachedQueries(ENTERPRISE_SOCKET_REFETCH_TAGS[event], dispatch, getState);
-  // The profile contains the plan's name.
-  if (event === ENTERPRISE_SOCKET_EVENT.SUBSCRIPTION_CHANGED && selectCanAccessWorkspace(getState())) {
+  // The profile contains the plan's name and the organisation's escrow key.
+  if (event !== ENTERPRISE_SOCKET_EVENT.MEMBERS_CHANGED && selectCanAccessWorkspace(getState())) {
     void dispatch(readProfile());
   }
 }
