@@ -17,6 +17,17 @@ test('the owner hears at once that a payment failed, and finds out what it means
   await page.getByText('Plan limit').waitFor();
 });
 
+test('no payment is announced before it is known whether the organisation goes on', async () => {
+  const end = new Date(Date.now() + 20 * 86_400_000).toISOString();
+  await set('workspace', 'ws_1', { deletionScheduledAt: end });
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: '/v1/workspaces$', hold: true });
+  const page = await openBusiness('olivia', 'Billing');
+  await page.getByText('Business', { exact: true }).last().waitFor();
+  expect(await page.getByText('Next payment').isVisible()).toBe(false);
+  await control('DELETE', `/rules/${id}`);
+  await page.getByText('Access until').waitFor();
+});
+
 test('an alert that was closed stays away, and a domain leads to its users', async () => {
   const page = await openBusiness('olivia');
   await page.getByText('Dashboard', { exact: true }).click();

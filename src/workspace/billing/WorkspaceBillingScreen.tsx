@@ -27,6 +27,9 @@ function OwnersBilling() {
     () => buildBillingViewModel({ subscriptionOverview, workspaceOverview, deletionScheduledAt }),
     [subscriptionOverview, workspaceOverview, deletionScheduledAt],
   );
+  // Before the organisation's data has arrived, it isn't known whether another payment follows.
+  const isSummaryKnown = Boolean(workspaceOverview || deletionScheduledAt);
+  const shownPlan = view.plan && { ...view.plan, summary: isSummaryKnown ? view.plan.summary : null };
   const refetch = useStableCallback(() => {
     plan.refetch();
     organization.refetch();
@@ -49,7 +52,7 @@ function OwnersBilling() {
       title={BILLING_COPY.title}
     >
       <View style={styles.block}>
-        <CurrentPlanCard plan={view.plan} />
+        <CurrentPlanCard plan={shownPlan} />
         {view.planNotices.map(({ id, ...notice }) => (
           <NeutralNotice key={id} {...notice} testID={`billing-notice-${id}`} />
         ))}
