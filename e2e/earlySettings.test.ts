@@ -81,6 +81,18 @@ test('a list that has not been read is not called empty', async () => {
   await page.getByRole('button', { name: 'Unblock sender' }).waitFor();
 });
 
+test('hidden addresses stay in their place while their number is late', async () => {
+  const page = await signIn('alice');
+  await startWithout(page, '^/v1/addresses/hidden/limit');
+  await press(page, 'Hide My Email');
+  const address = page.getByText('shoppi-k3v9x2m4q@vorlix.example');
+  await page.getByRole('heading', { name: 'Hide My Email' }).hover();
+  const place = await address.boundingBox();
+  await control('DELETE', '/rules');
+  await page.getByText('1/10 used').waitFor();
+  expect(await address.boundingBox()).toEqual(place);
+});
+
 test('a member’s second factors and contact address are not called missing before they are known', async () => {
   const tablet = await service.signedIn('olivia');
   await tablet.send('PATCH', '/v1/members/u_mia', { body: { contactEmail: 'mia@home.example' } });

@@ -67,7 +67,7 @@ export function HideMyEmail() {
     : tryAgain({ ...reading, refetch });
   return (
     <Page footer={(isRead || hasFailed) && <Button fullWidth {...action} />} title="Hide My Email">
-      {isRead ? counting.data && <Usage /> : <UnreadNote hasFailed={hasFailed} />}
+      {isRead ? <Usage isCounted={!!counting.data} /> : <UnreadNote hasFailed={hasFailed} />}
       <HiddenAddresses onPress={manage} />
       <CreateHideMyEmailBottomSheet ref={createSheet} />
       <ManageHideMyEmailSheet ref={manageSheet} />
@@ -110,7 +110,8 @@ const HiddenAddresses = memo(function HiddenAddresses({
   );
 });
 
-function Usage() {
+/** Shown without numbers until they are known, so that the addresses below it don't move. */
+function Usage({ isCounted }: { isCounted: boolean }) {
   const { colors } = useTheme();
   const current = useAppSelector(({ alias }) => alias.currentHmmCount);
   const max = useAppSelector(({ alias }) => alias.maxHmmCount);
@@ -119,9 +120,11 @@ function Usage() {
       <View style={styles.usage}>
         <View style={styles.usageLine}>
           <Typography>Used on current Plan</Typography>
-          <Typography color={colors.textTertiary}>
-            {max === null ? `${current} used` : `${current}/${max} used`}
-          </Typography>
+          {isCounted && (
+            <Typography color={colors.textTertiary}>
+              {max === null ? `${current} used` : `${current}/${max} used`}
+            </Typography>
+          )}
         </View>
         <UsageBar currentCount={current} maxCount={max} />
       </View>
