@@ -203,6 +203,9 @@ test('an answer to a hidden address asks before it tells the main one', async ()
   await question.getByText('your hidden address shoppi-k3v9x2m4q@vorlix.example').waitFor();
   await question.getByRole('button', { name: 'Cancel' }).click();
   expect(await getSent()).toEqual([]);
+  // The keyboard goes on at the button that led to the question.
+  const send = page.getByRole('button', { name: 'Send', exact: true });
+  await expect.poll(() => send.evaluate((button) => button === document.activeElement)).toBe(true);
 });
 
 test.each([

@@ -109,10 +109,33 @@ function focusElement(element: HTMLElement): void {
   else focusPart(element);
 }
 
+const isDisabled = (element: Element) => element.matches(':disabled');
+
+/** Until then nothing has the focus, unless the user moves it. */
+function focusOnceEnabled(button: HTMLElement): void {
+  (document.activeElement as HTMLElement | null)?.blur();
+  const observer = new MutationObserver(() => {
+    if (isDisabled(button)) return;
+    observer.disconnect();
+    if (isFocusFree()) focusElement(button);
+  });
+  observer.observe(button, { attributeFilter: ['disabled'] });
+}
+
 function giveFocusBack(heirs: readonly Element[]): void {
   const heir = heirs.find((element) => element.isConnected);
-  if (heir instanceof HTMLElement && heir !== document.body) focusElement(heir);
+  if (!(heir instanceof HTMLElement) || heir === document.body) return;
+  if (isDisabled(heir)) focusOnceEnabled(heir);
+  else focusElement(heir);
 }
+
+let latest: Element | null = null;
+const followFocus = ({ target }: FocusEvent) => {
+  latest = target as Element;
+};
+
+/** A button that is disabled while it works loses the focus, but a dialog that asks about its work returns it there. */
+const findFocused = () => (isFocusFree() && latest && isDisabled(latest) ? latest : document.activeElement);
 
 /**
  * Moves the focus into a dialog and keeps the Tab key inside it. The returned function ends that and gives the focus
@@ -121,7 +144,7 @@ function giveFocusBack(heirs: readonly Element[]): void {
 export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => void {
   if (!(dialog instanceof HTMLElement)) return () => {};
   const before = document.activeElement;
-  const hold = { node: dialog, heirs: getHeirs(before), onEscape };
+  const hold = { node: dialog, heirs: getHeirs(findFocused()), onEscape };
   if (holds.length === 0) document.addEventListener('keydown', onKeyDown, true);
   holds.push(hold);
   if (!dialog.contains(before)) focusPart(findMenu(dialog) ?? dialog);
@@ -158,6 +181,8 @@ export function keepScreenFocus(screen: unknown): () => void {
   if (last && isFocusFree()) giveFocusBack(last);
   const follow = ({ target }: FocusEvent) => lastFocus.set(screen, getSurroundings(target as Element));
   screen.addEventListener('focusin', follow);
+  // Once for all screens: the same listener is never added twice.
+  document.addEventListener('focusin', followFocus);
   return () => screen.removeEventListener('focusin', follow);
 }
 
