@@ -158,6 +158,24 @@ test('a letter that another window is sending is taken back when it is opened he
   expect([await texts('sent'), await texts('drafts'), second.said]).toEqual([[], ['At noon?'], []]);
 });
 
+test('a letter that another window can still take back is sent at once when its account logs out here', async () => {
+  const screen = await startSaved(first);
+  screen.change({ html: '<p>At one?</p>' });
+  await screen.send();
+  await service.finishRequests();
+  const second = await openDesk(service, first.device);
+  expect(await second.outbox.count('u_alice')).toBe(1);
+  let isFinished = false;
+  void second.outbox.finishElsewhere('u_alice').then(() => {
+    isFinished = true;
+  });
+  await eventually(async () => {
+    second.pass(100);
+    expect(isFinished).toBe(true);
+  });
+  expect([await second.outbox.count('u_alice'), await texts('sent')]).toEqual([0, ['At one?']]);
+});
+
 test('a new window leaves alone what another one writes or sends', async () => {
   await startSaved(first);
   const second = await openDesk(service, first.device);

@@ -3,7 +3,7 @@ import { waitAtMost } from '@/platform/clock';
 import type { WindowLock } from '@/platform/windowLocks';
 import { takeOverFormerCopies } from './device/formerCopies';
 import type { LetterRecords } from './device/letterRecords';
-import { isClosed, isUnstored, type Letter } from './letter';
+import { isClosed, isSafe, isUnstored, type Letter } from './letter';
 import type { LetterRunner } from './runner/letterRunner';
 import type { OutboxSurroundings } from './surroundings';
 import type { WrittenLetter } from './writing/writeLetter';
@@ -17,6 +17,10 @@ const UNSTORED = 'unstored letters';
 const MOVE_PATIENCE_MS = 10_000;
 /** How long a letter waits for its running save before it moves. */
 const SAVE_PATIENCE_MS = 5000;
+
+/** How long a logout waits for the letters of other windows, and how often it looks at them. */
+const OTHERS_PATIENCE_MS = 5000;
+const OTHERS_LOOK_MS = 200;
 
 const FIRST_LOOK_MS = 5000;
 const LONGEST_LOOK_MS = 300_000;
@@ -122,10 +126,33 @@ export function createLetterWindows(options: WindowsOptions) {
 
   const listForeign = (account = getAccount()) => records.list(account, (id) => own.has(id));
 
+  /** Whether another window has a letter of the account that isn't safe yet. */
+  async function isUnsafeElsewhere(account: string): Promise<boolean> {
+    const { letters } = await listForeign(account).catch(() => ({ letters: [] }));
+    for (const { id } of letters.filter((letter) => !isSafe(letter))) {
+      const lock = await app.windows.tryLock(toLockName(id), { onWanted: () => {} });
+      if (!lock) return true;
+      lock.release();
+    }
+    return false;
+  }
+
   return {
     hold,
     release,
     tell,
+
+    /** Waits until the account's letters in other windows are safe, but not for long. */
+    async waitForOthers(account: string): Promise<void> {
+      let isOver = false;
+      const stop = app.clock.after(OTHERS_PATIENCE_MS, () => {
+        isOver = true;
+      });
+      while (!isOver && (await isUnsafeElsewhere(account))) {
+        await new Promise<void>((resolve) => void app.clock.after(OTHERS_LOOK_MS, resolve));
+      }
+      stop();
+    },
 
     /** Letters of other windows that the service's list of drafts doesn't show, for example without a network. */
     getUnstored: (): readonly Letter[] =>

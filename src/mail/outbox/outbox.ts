@@ -24,6 +24,9 @@ import { type WrittenLetter, writeLetter } from './writing/writeLetter';
 /** The topic under which a window tells the others whose letters the user has given up. */
 const GIVEN_UP = 'letters given up';
 
+/** The topic under which a window that logs out an account asks the others to finish its letters. */
+const FINISH = 'finish letters';
+
 /**
  * Looks after all letters of this device, from the first word until the service has them. To show, open, answer or
  * delete a letter, ask the outbox first: it may have a newer version than the service.
@@ -44,6 +47,7 @@ export function createOutbox(app: OutboxSurroundings) {
   let ended = 0;
 
   const list = () => [...runners.values()];
+  const listOf = (account: string) => list().filter((runner) => runner.get().account === account);
   const getAccount = () => getAuthEpoch(app.getState) ?? '';
 
   function onStep(): void {
@@ -140,8 +144,16 @@ export function createOutbox(app: OutboxSurroundings) {
   // Otherwise this window would store its own letters again. Those of the others stay: this window may have been frozen,
   // and the user may have come back since.
   app.windows.listenToWindows(GIVEN_UP, (account) => {
-    for (const runner of list()) if (runner.get().account === account) runner.forget();
+    for (const runner of listOf(account)) runner.forget();
   });
+
+  /** Ends the time for Undo, and saves all changes. */
+  function hurry(hurried: readonly LetterRunner[]): void {
+    const isUndoOffered = ({ place }: Letter) => place.at === 'sending' && place.undo === 'offered';
+    if (hurried.some((runner) => isUndoOffered(runner.get()))) app.commitUndo();
+    for (const runner of hurried) runner.hear({ type: 'hurried' });
+  }
+  app.windows.listenToWindows(FINISH, (account) => hurry(listOf(account)));
 
   app.appState.listen((state) => {
     // In the background the system may kill the application at any time.
@@ -203,7 +215,7 @@ export function createOutbox(app: OutboxSurroundings) {
       const { sent, drafts } = findFolders(app.getState());
       if (row.mailbox !== sent && row.mailbox !== drafts) return;
       announced.note(row);
-      for (const runner of list()) if (runner.get().account === getAccount()) runner.followCopies();
+      for (const runner of listOf(getAccount())) runner.followCopies();
     },
 
     /**
@@ -211,11 +223,15 @@ export function createOutbox(app: OutboxSurroundings) {
      */
     async finish(): Promise<void> {
       isLeaving.set(true);
-      const isUndoOffered = ({ place }: Letter) => place.at === 'sending' && place.undo === 'offered';
-      if (list().some((runner) => isUndoOffered(runner.get()))) app.commitUndo();
-      for (const runner of list()) runner.hear({ type: 'hurried' });
+      hurry(list());
       await until(() => !list().some((runner) => isBusy(runner.get())));
       isLeaving.set(false);
+    },
+
+    /** The same for the account's letters in other windows. Waits for a few seconds at most. */
+    finishElsewhere(account: string): Promise<void> {
+      app.windows.tellWindows(FINISH, account);
+      return windows.waitForOthers(account);
     },
 
     /** How many letters of the account lie on this device alone. */
@@ -228,7 +244,7 @@ export function createOutbox(app: OutboxSurroundings) {
 
     /** Deletes the account's letters from the device, because the user gives them up or the account was deleted. */
     async drop(account: string): Promise<void> {
-      for (const runner of list()) if (runner.get().account === account) await runner.release();
+      for (const runner of listOf(account)) await runner.release();
       const files = await records.listFiles(account);
       await records.drop(account);
       await releaseLentFiles(files ?? []);

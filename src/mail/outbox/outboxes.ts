@@ -21,8 +21,11 @@ export const finishLetters = async (): Promise<void> => latest?.finish();
 /** The service has announced a message, which may be a copy of a letter. */
 export const followCopies = (row: MessageRow): void => latest?.followCopies(row);
 
-/** How many letters of the account lie on this device alone. */
-export const countUnsavedLetters = async (userId: string): Promise<number> => latest?.count(userId) ?? 0;
+/** How many letters of the account lie on this device alone, after other windows have saved and sent theirs. */
+export async function countUnsavedLetters(userId: string): Promise<number> {
+  await latest?.finishElsewhere(userId);
+  return latest?.count(userId) ?? 0;
+}
 
 /** Deletes the account's letters from this device. The caller asks the user before. */
 export const dropUnsavedLetters = async (userId: string): Promise<void> => latest?.drop(userId);
