@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
 import { control, getRequests, service, signIn } from './app';
+import { countKept } from './letters';
 import { tapAfterPaging } from './touch';
 
 /** Letters that are written before the service has told the account's addresses, signatures and settings. */
@@ -41,12 +42,16 @@ interface SentLetter {
   html: string;
 }
 
-/** The letters that the application has sent to the service for sending. */
+/** The letters that the service has accepted for sending. */
 async function getSent(): Promise<SentLetter[]> {
-  const isSubmission = ({ method, path }: { method: string; path: string }) =>
-    method === 'POST' && path.endsWith('/submit') && !path.includes('drafts');
-  return (await getRequests()).filter(isSubmission).map(({ body }) => body as SentLetter);
+  const requests = await getRequests();
+  return requests
+    .filter(({ path, status }) => path.endsWith('/messages/submit') && status === 200)
+    .map(({ body }) => body as SentLetter);
 }
+
+/** Waits for so many letters. The text "Message sent" shows only after the time for Undo. */
+const awaitSent = (count = 1) => expect.poll(getSent).toHaveLength(count);
 
 const deliver = (to: string, more: object = {}) =>
   control('POST', '/messages', { to, from: BOB, subject: 'Kayak', html: '<p>How much?</p>', ...more });
@@ -80,10 +85,37 @@ test.each([
     await control('DELETE', '/rules');
     await openDraft(page, 'Re: Kayak');
     await press(page, 'Send');
-    await page.getByText('Message sent').waitFor();
+    await awaitSent();
     expect((await getSent())[0]?.from.address).toBe(SALES);
   },
 );
+
+test('after the next start, a draft still knows what is undecided, and what its user has chosen', async () => {
+  const people = ['news@vorlix.example', 'dana@fox.example'].map((address) => ({ name: '', address }));
+  await deliver(SALES, { cc: people });
+  await disturb(ADDRESSES, LATE);
+  const page = await signIn('alice');
+  const closeAndRestart = async () => {
+    await press(page, 'Close');
+    await expect.poll(() => countKept(page)).toBe(0);
+    await control('DELETE', '/rules');
+    await page.reload();
+    await openDraft(page, 'Re: Kayak');
+  };
+  await answer(page, 'Reply all');
+  await getText(page).pressSequentially('Ten.');
+  await closeAndRestart();
+  await press(page, `From ${SALES}`);
+  await page.getByRole('radio', { name: ACCOUNTS.alice.address }).click();
+  await closeAndRestart();
+  await press(page, 'Send');
+  await awaitSent();
+  const [letter] = await getSent();
+  expect(letter).toMatchObject({
+    from: { address: ACCOUNTS.alice.address },
+    cc: [{ address: 'dana@fox.example' }],
+  });
+});
 
 test('a draft that was begun elsewhere keeps its sender while the addresses aren’t known', async () => {
   const tablet = await service.signedIn('alice');
@@ -101,7 +133,7 @@ test('a draft that was begun elsewhere keeps its sender while the addresses aren
   await tapAfterPaging(page, page.getByText('Price list', { exact: true }));
   await getText(page).getByText('New: ').waitFor();
   await press(page, 'Send');
-  await page.getByText('Message sent').waitFor();
+  await awaitSent();
   expect((await getSent())[0]?.from.address).toBe(SALES);
 });
 
@@ -121,7 +153,7 @@ test.each([
   await page.getByRole('button', { name: 'From Sales' }).waitFor();
   await getText(page).getByText('Best regards').waitFor();
   await press(page, 'Send');
-  await page.getByText('Message sent').waitFor();
+  await awaitSent();
   const [letter] = await getSent();
   expect(letter).toMatchObject({ from: { address: SALES }, to: [{ address: BOB.address }], cc: [] });
   expect(letter?.html).toContain('Best regards');
@@ -142,7 +174,7 @@ test.each([
   await page.getByLabel('Subject').fill('Early');
   expect(await getText(page).innerText()).toMatch(/^Early\s*$/);
   await press(page, 'Send');
-  await page.getByText('Message sent').waitFor();
+  await awaitSent();
   expect((await getSent())[0]?.html).not.toMatch(/Best regards|Sent from/);
 });
 
@@ -156,7 +188,7 @@ test.each([FAILING, UNREACHABLE])('nobody is asked about the only address: %j', 
   const page = await signIn('bob');
   await answer(page);
   await press(page, 'Send');
-  await page.getByText('Message sent').waitFor();
+  await awaitSent();
   expect((await getSent())[0]?.from.address).toBe(BOB.address);
 });
 
@@ -169,7 +201,7 @@ test('an answer to all waits for the addresses, and leaves out the user’s own'
   await press(page, 'Send');
   await expect.poll(() => page.getByRole('button', { name: 'Send', disabled: true }).count()).toBe(1);
   await control('DELETE', '/rules');
-  await page.getByText('Message sent').waitFor();
+  await awaitSent();
   expect((await getSent())[0]?.cc.map(({ address }) => address)).toEqual(['dana@fox.example']);
 });
 
@@ -186,7 +218,7 @@ test('an answer to one’s own message goes to its recipients, also if its addre
   await getText(page).waitFor();
   await press(page, 'Send');
   await page.getByRole('alertdialog').getByRole('button', { name: 'Send' }).click();
-  await page.getByText('Message sent').waitFor();
+  await awaitSent(2);
   expect((await getSent()).at(-1)?.to).toMatchObject([{ address: BOB.address }]);
 });
 

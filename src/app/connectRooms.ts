@@ -17,6 +17,7 @@ import { dropFilter, readListAgain } from '@/mail/lists/followFolders';
 import { forgetPrefetching } from '@/mail/lists/prefetch/bodyPrefetch';
 import { disposeMailboxesSocket } from '@/mail/live';
 import { onMessageCreated } from '@/mail/live/createdMessages';
+import { storedSenders } from '@/mail/outbox/opening/storedSenders';
 import { countUnsavedLetters, dropUnsavedLetters, finishLetters, followCopies } from '@/mail/outbox/outboxes';
 import { onLetterSent } from '@/mail/outbox/sentLetters';
 import { forgetWithAccounts } from '@/platform/deviceCache';
@@ -44,7 +45,7 @@ export function connectRooms(): void {
   finishBeforeLogout(finishLetters);
   finishBeforeLogout(finishChanges);
   keepBeyondLogout({ count: countUnsavedLetters, drop: dropUnsavedLetters });
-  forgetWithAccounts(folderColdStartCache, messageBodyCache, summaryCache, accountMemory);
+  forgetWithAccounts(folderColdStartCache, messageBodyCache, summaryCache, accountMemory, storedSenders);
   onAccountDeparture(abandonRenewalsOf);
   onMessageCreated(followCopies);
   onLetterSent(requestReviewAfterFirstEmailSent);

@@ -16,6 +16,7 @@ import { createLetterOpening } from './opening/openLetter';
 import { getMarkOfDraft } from './requests/letterMark';
 import { createUnstoredRows } from './rows/unstoredRows';
 import { createLetterRunner, type LetterRunner } from './runner/letterRunner';
+import { isSignedIn } from './runner/work';
 import type { OutboxSurroundings } from './surroundings';
 import type { ComposerForm } from './types';
 import type { LetterScreen } from './writing/letterScreen';
@@ -79,7 +80,8 @@ export function createOutbox(app: OutboxSurroundings) {
       open: (known) => void opening.openFromNotice(known),
       onEnd: (last) => {
         const { id } = last;
-        answers.note(last);
+        // Nothing of an account stays on the device after it has left.
+        if (isSignedIn({ app, get: () => last })) answers.note(last);
         runners.delete(id);
         screens.delete(id);
         ended += 1;

@@ -58,6 +58,7 @@ const draft = (address: string, data: ComposerData = {}): ComposerRouteParams =>
 });
 /** This message came to news@. */
 const answersNews = { referenceAction: 'reply', referenceMailboxId: 'alice-inbox', replyToId: '53' } as const;
+const CAME_TO_HIDDEN = 54;
 const countReadings = async () => (await service.log()).filter((line) => line === 'GET /v1/addresses').length;
 
 describe.each([
@@ -95,6 +96,14 @@ describe.each([
       'a forwarded message may leave from any address',
       draft(SALES, { ...answersNews, referenceAction: 'forward' }),
       'sales',
+    ],
+    [
+      'also a hidden one, if it was closed early',
+      draft(ALICE, {
+        referenceAction: 'forward',
+        undecided: { answered: { mailbox: 'alice-inbox', id: CAME_TO_HIDDEN } },
+      }),
+      'alice',
     ],
     ['a sender that was chosen here stays', draft(ALICE, { ...answersNews, undecided: {} }), 'alice'],
     [
@@ -141,6 +150,21 @@ test('the addresses are read again only if one is missing, which counts as delet
   await service.dev('POST', '/rules', { path: '^/v1/addresses', status: 503 });
   expect(await find(answer('ad_gone'))).toBe('alice…');
   expect(await find(draft('gone@vorlix.example'))).toBe('gone…');
+});
+
+test('Send waits for the request of the start, but not for another one after it', async () => {
+  store.dispatch(aliasActions.clean());
+  accountMemory.clear();
+  const { id } = (await service.dev('POST', '/rules', { path: '^/v1/addresses', status: 503, hold: true }))
+    .body;
+  const before = await countReadings();
+  const reading = readAddresses();
+  await vi.waitFor(async () => expect(await countReadings()).toBe(before + 1));
+  const found = find(answer('ad_alice_sales'));
+  await service.dev('DELETE', `/rules/${id}`);
+  await reading;
+  await found;
+  expect(await countReadings()).toBe(before + 1);
 });
 
 test('nothing is to be decided for a new letter', () => {

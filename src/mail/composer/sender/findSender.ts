@@ -1,4 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
+import { awaitAddresses } from '@/addresses/aliases/awaitAddresses';
 import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
 import type { ApiError } from '@/api/types';
 import { messageApi } from '@/mail/lists/messageApi';
@@ -33,10 +34,10 @@ export const findSender =
       // Nothing tells the address any more.
       else if (message || isGone) undecided = { ...wanted, answered: undefined };
     }
+    // Joins the request of the start. Asking again after it failed would keep Send waiting twice as long.
+    if (judge(undecided, params, getState()).is === 'unknown') await dispatch(awaitAddresses());
     const verdict = judge(undecided, params, getState());
-    if (verdict.is === 'unknown' || (verdict.is === 'doubtful' && verdict.isMissing)) {
-      await dispatch(refetchAddresses());
-    }
+    if (verdict.is === 'doubtful' && verdict.isMissing) await dispatch(refetchAddresses());
     return undecided;
   };
 

@@ -52,7 +52,8 @@ export function getUndecided({ mode, data }: ComposerRouteParams): Undecided {
   };
 }
 
-const isForward = ({ mode }: ComposerRouteParams) => mode === 'forward';
+const isForward = ({ mode, data }: ComposerRouteParams) =>
+  mode === 'forward' || data?.referenceAction === 'forward';
 
 export const judge = (
   undecided: Undecided,

@@ -1,7 +1,8 @@
 import type { DraftReferenceAction, SavedDraftRef } from '@/mail/records';
-import type { ComposerData, Undecided } from '@/mail/routeParams';
+import type { ComposerData } from '@/mail/routeParams';
 import { getDraftSender } from '../drafts/draftContent';
 import type { Letter } from '../letter';
+import { storedSenders } from './storedSenders';
 
 interface Answered {
   mailbox: string;
@@ -12,30 +13,22 @@ interface Answered {
 const toKey = ({ mailbox, id }: Answered, action: DraftReferenceAction) =>
   `${mailbox}:${id}:${action === 'forward' ? 'forward' : 'reply'}`;
 
-const toDraftKey = ({ mailbox, id }: SavedDraftRef) => `${mailbox}:${id}`;
-
-interface StoredSender {
-  address: string;
-  undecided: Undecided;
-}
-
 /**
  * Remembers the drafts of answers that this device has stored. On a slow network, the list of messages names them too
- * late. The service doesn't store whether the user has chosen the sender.
+ * late.
  */
 export function createBegunAnswers() {
   const drafts = new Map<string, SavedDraftRef>();
-  const senders = new Map<string, StoredSender>();
   return {
     find: (message: Answered, action: DraftReferenceAction) => drafts.get(toKey(message, action)),
     forget: (message: Answered, action: DraftReferenceAction) => void drafts.delete(toKey(message, action)),
     /** What the service doesn't know of a stored draft. Another device may have changed its sender since. */
-    complete(draft: SavedDraftRef, data: ComposerData): ComposerData {
-      const known = senders.get(toDraftKey(draft));
+    complete(account: string, draft: SavedDraftRef, data: ComposerData): ComposerData {
+      const known = storedSenders.get(account, draft);
       return known && known.address === data.from?.address ? { ...data, undecided: known.undecided } : data;
     },
     /** Called at the end of a letter. A letter that was sent or discarded has no draft. */
-    note({ reference, draft, form }: Letter): void {
+    note({ account, reference, draft, form }: Letter): void {
       if (!reference) return;
       const key = toKey(reference, reference.action);
       if (!draft) {
@@ -44,7 +37,7 @@ export function createBegunAnswers() {
       }
       drafts.set(key, { id: draft.id, mailbox: draft.mailbox });
       const { address } = getDraftSender(form);
-      senders.set(toDraftKey(draft), { address, undecided: form.undecided ?? {} });
+      storedSenders.put(account, draft, { address, undecided: form.undecided ?? {} });
     },
   };
 }

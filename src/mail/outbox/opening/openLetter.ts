@@ -66,6 +66,7 @@ export function createLetterOpening(options: OpeningOptions) {
   }
 
   async function openDraft(draft: SavedDraftRef, { takesBack = true } = {}): Promise<OpenedDraft> {
+    const account = getAccount();
     const endedBefore = countEnded();
     try {
       let runner = await findByDraft(draft);
@@ -87,7 +88,7 @@ export function createLetterOpening(options: OpeningOptions) {
         if (!runner && ended === countEnded()) {
           const params = {
             mode: 'draft',
-            data: answers.complete(draft, buildDraftComposerData(data, draft.mailbox, draft.id)),
+            data: answers.complete(account, draft, buildDraftComposerData(data, draft.mailbox, draft.id)),
           } as const;
           return { params };
         }

@@ -19,6 +19,7 @@ import { createToastPresenter } from '@/ui/toasts/toastPresenter';
 import { createUndo, type UndoToastProps } from '@/ui/toasts/undo';
 import { ACCOUNTS } from '../../../../service/testing/client';
 import { releaseDraftAttachmentContent } from '../files/attachmentContent';
+import { storedSenders } from '../opening/storedSenders';
 import { createOutbox, type Outbox } from '../outbox';
 import { provideOutbox } from '../outboxes';
 import type { OutboxSurroundings } from '../surroundings';
@@ -62,6 +63,7 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     // A session renewal that an earlier test has left unanswered would block all requests of the account.
     abandonRenewals();
     releaseDraftAttachmentContent();
+    storedSenders.clear();
     await service.reset();
   }
   const shared = device ?? createSharedDevice();
