@@ -100,7 +100,7 @@ test.each(CHANGES)(
     await screen.send();
     await desk.finish();
     expect([desk.said.splice(0), (await read('sent')).length, desk.screen === screen]).toEqual([
-      [PARTED],
+      [`${PARTED} Press Send again to send this one.`],
       0,
       true,
     ]);

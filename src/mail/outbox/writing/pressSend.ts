@@ -86,7 +86,7 @@ function findObstacle({ app, hear }: LetterRunner, letter: ComposerForm): string
 
 /** The next press sends what is on screen. The other device's version stays in Drafts. */
 function tellParted({ app, hear }: LetterRunner): void {
-  app.showInfo(PARTED_MESSAGE);
+  app.showInfo(`${PARTED_MESSAGE} Press Send again to send this one.`);
   hear({ type: 'partingTold' });
 }
 
