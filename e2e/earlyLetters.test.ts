@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
-import { control, getRequests, service, signIn } from './app';
+import { control, countRequests, getRequests, service, signIn } from './app';
 import { countKept } from './letters';
 import { tapAfterPaging } from './touch';
 
@@ -27,7 +27,6 @@ const BOB = { name: 'Bob Stone', address: ACCOUNTS.bob.address };
 
 /** Starts the application anew on a phone that has stored what the service said of the account. */
 async function restart(page: Page): Promise<void> {
-  // The signatures are read with the first letter.
   await press(page, 'Compose');
   await getText(page).getByText('Best regards').waitFor();
   await press(page, 'Close');
@@ -176,6 +175,14 @@ test.each([
   await press(page, 'Send');
   await awaitSent();
   expect((await getSent())[0]?.html).not.toMatch(/Best regards|Sent from/);
+});
+
+test('a new phone knows the signatures before its first letter', async () => {
+  const page = await signIn('alice');
+  await expect.poll(() => countRequests('/v1/signatures')).toBe(1);
+  await disturb(SIGNATURES, UNREACHABLE);
+  await press(page, 'Compose');
+  await getText(page).getByText('Best regards').waitFor();
 });
 
 test.each([FAILING, UNREACHABLE])('nobody is asked about the only address: %j', async (how) => {
