@@ -9,6 +9,7 @@ import {
   updateMembersCacheAfterDelete,
   updateMembersCacheAfterRestore,
 } from './memberListCache';
+import { getEnterpriseErrorStatus } from './organization/serviceRefusals';
 import type {
   MemberActivityFilter,
   MemberCreateBody,
@@ -55,6 +56,21 @@ interface MemberAnswer {
   result: WorkspaceMemberRecord;
 }
 
+/**
+ * After a 404 the cache would keep the earlier answer, and show it again as soon as another request fails. `forget`
+ * removes it.
+ */
+async function forgetWhenGone(answer: Promise<unknown>, forget: () => void): Promise<void> {
+  const failure = await answer.then(
+    () => undefined,
+    ({ error }: { error?: unknown }) => error,
+  );
+  if (getEnterpriseErrorStatus(failure) === 404) forget();
+}
+
+/** Replaces a cached answer by nothing. */
+const NOTHING = [{ op: 'replace' as const, path: [], value: undefined }];
+
 /** Administration screens need all their parts, so failed queries are repeated. */
 const extraOptions = { maxRetries: 2 };
 
@@ -74,6 +90,10 @@ export const enterpriseApi = createApi({
     getMemberById: build.query<MemberAnswer, string>({
       query: (memberId) => MEMBERS_URL.GET_MEMBER(memberId),
       providesTags: (_answer, _error, memberId) => [memberTag(memberId)],
+      onQueryStarted: (memberId, { queryFulfilled, dispatch }) =>
+        forgetWhenGone(queryFulfilled, () => {
+          dispatch(enterpriseApi.util.patchQueryData('getMemberById', memberId, NOTHING));
+        }),
       extraOptions,
     }),
     getMemberForwardAddresses: build.query<{ addresses: MemberForwardAddress[] }, string>({
@@ -122,6 +142,10 @@ export const enterpriseApi = createApi({
     getSubscriptionOverview: build.query<WorkspaceSubscriptionOverview, void>({
       query: () => SUBSCRIPTIONS_URL.GET_OVERVIEW,
       providesTags: [SUBSCRIPTION_OVERVIEW],
+      onQueryStarted: (_arg, { queryFulfilled, dispatch }) =>
+        forgetWhenGone(queryFulfilled, () => {
+          dispatch(enterpriseApi.util.patchQueryData('getSubscriptionOverview', undefined, NOTHING));
+        }),
       extraOptions,
     }),
 

@@ -11,9 +11,11 @@ import { userActions } from '@/accounts/authSlice';
 import type { DomainRole, UserProfile } from '@/accounts/types';
 import { createStore } from '@/app/store';
 import { mount } from '@/testing/mount';
+import { getEnterpriseErrorStatus } from './serviceRefusals';
 import {
   useMemberForwardAddresses,
   useStorageLimitGb,
+  useSubscriptionOverview,
   useWorkspace,
   useWorkspaceDomains,
   useWorkspaceMember,
@@ -35,6 +37,23 @@ function Everything() {
   useMemberForwardAddresses('mia');
   useWorkspaceUsage();
   useStorageLimitGb();
+  return null;
+}
+
+const read = {} as { member: string; plan: string; again: () => void };
+
+/** Tells what is known of a member and of the plan. */
+function MemberAndPlan() {
+  const { member, ...record } = useWorkspaceMember('mia');
+  const { overview, ...plan } = useSubscriptionOverview();
+  Object.assign(read, {
+    member: member ? 'known' : `error ${getEnterpriseErrorStatus(record.error)}`,
+    plan: overview ? 'known' : `error ${getEnterpriseErrorStatus(plan.error)}`,
+    again: () => {
+      record.refetch();
+      plan.refetch();
+    },
+  });
   return null;
 }
 
@@ -73,4 +92,24 @@ test('only administrators request the organisation’s data, and it disappears w
   become('member');
   asMember();
   expect(service.requests).toHaveLength(8);
+});
+
+test('what the service no longer has doesn’t return when a later request fails', async () => {
+  const { store } = createStore();
+  store.dispatch(userActions.registerAuthSession({ userId: 'olivia', isEnterpriseUser: true }));
+  store.dispatch(
+    userActions.setData({ id: 'olivia', isEnterprise: true, domainRole: 'owner' } as UserProfile),
+  );
+  service.answer = () => ({ body: { result: { id: 'mia' } } });
+  mount(
+    <Provider store={store}>
+      <MemberAndPlan />
+    </Provider>,
+  );
+  await until(() => read.member === 'known' && read.plan === 'known');
+  for (const status of [404, 400]) {
+    service.answer = () => ({ status, body: {} });
+    act(() => read.again());
+    await until(() => read.member === `error ${status}` && read.plan === `error ${status}`);
+  }
 });

@@ -21,7 +21,6 @@ import type {
   WorkspaceMemberRecord,
 } from '../types';
 import { getPrimaryWorkspace } from '../workspaceEvents';
-import { getEnterpriseErrorStatus } from './serviceRefusals';
 import { bytesToStorageGb } from './storage';
 
 /**
@@ -43,7 +42,8 @@ const NO_MEMBERS: readonly WorkspaceMemberRecord[] = Object.freeze([]);
 const NO_ADDRESSES: readonly MemberForwardAddress[] = Object.freeze([]);
 
 interface Query<Data, Failure> {
-  data?: Data;
+  /** Unlike `data` of the request cache, never an answer about another subject, or one that no longer holds. */
+  currentData?: Data;
   isLoading: boolean;
   isFetching: boolean;
   error?: Failure;
@@ -57,7 +57,7 @@ function useWhileActive<Data, Failure>(query: Query<Data, Failure>, isActive: bo
     if (isActive) refetch();
   }, [isActive, refetch]);
   return {
-    data: isActive ? query.data : undefined,
+    data: isActive ? query.currentData : undefined,
     isLoading: isActive && query.isLoading,
     isFetching: isActive && query.isFetching,
     error: isActive ? query.error : undefined,
@@ -167,8 +167,7 @@ export function useSubscriptionOverview() {
     useGetSubscriptionOverviewQuery(undefined, ageing(canAccess)),
     canAccess,
   );
-  // 404: the organisation has no plan, and the cached overview belongs to an earlier one.
-  return { ...query, overview: getEnterpriseErrorStatus(query.error) === 404 ? undefined : data };
+  return { ...query, overview: data };
 }
 
 /** Per user; null if unknown. */

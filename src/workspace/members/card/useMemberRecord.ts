@@ -26,9 +26,8 @@ export function useMemberRecord(memberId: string | undefined) {
   const record = useWorkspaceMember(memberId);
   const { allMembers } = useWorkspaceMembers();
   const domains = useWorkspaceDomains();
-  // After a 404 the cache still holds the earlier record.
   const isGone = getEnterpriseErrorStatus(record.error) === 404;
-  const member = (isGone ? undefined : record.member) ?? allMembers.find(({ id }) => id === memberId);
+  const member = record.member ?? allMembers.find(({ id }) => id === memberId);
 
   const findView = (): MemberView => {
     if (!memberId || (!member && isGone)) return { kind: 'failed', text: MEMBER_CARD_COPY.notFound };
