@@ -6,6 +6,7 @@ const service = await vi.hoisted(async () => {
 });
 
 import { type AccountDeparture, onAccountDeparture } from '@/accounts/accountDeparture';
+import { followStored } from '@/accounts/accountList';
 import { userActions } from '@/accounts/authSlice';
 import {
   getDeviceId,
@@ -187,6 +188,20 @@ test('a logout that was cut off when the application was killed is finished by t
   service.answer = () => ({});
   answer({});
   await leaving;
+});
+
+test('a logout does not end the session that another window has begun meanwhile', async () => {
+  signIn('a');
+  const { accounts, activeUserId } = store.getState().user;
+  const begun = accounts.map((account) => followStored({ ...account, signedInAt: 1 }, account));
+  service.answer = ({ url }) => {
+    if (url === '/v1/users/devices')
+      store.dispatch(userActions.followOthers({ accounts: begun, activeUserId }));
+    return {};
+  };
+  await logOut();
+  expect(getSenders()).toEqual([['PUT', '/v1/users/devices', 'a']]);
+  expect(store.getState().user.activeUserId).toBe('a');
 });
 
 test('after an account switch during the logout, the first account is still the one logged out', async () => {

@@ -10,7 +10,7 @@ import type { AppThunk } from '@/store/state';
 import { userApi } from '../userApi';
 import { setAccountPushRegistration } from './accountRequests';
 import { logoutInactiveAccount, prepareLogout } from './deviceLogout';
-import { endSession, trackLogout } from './tellLogout';
+import { endSession, isReplaced, trackLogout } from './tellLogout';
 import type { ConfirmLoss } from './unfinishedWork';
 
 const end = createListeners('[Logout] Something went on after the session:');
@@ -80,8 +80,9 @@ function leave(confirmLoss: ConfirmLoss | undefined): AppThunk<Promise<void>> {
     if (!(await prepareLogout(activeUserId ?? '', confirmLoss))) return;
     const isSilent = account && (await withTimeLimit(setAccountPushRegistration(account, false)));
     forgetRegistration();
-    // After an account switch this request would end the other account's session.
-    if (guard.isCurrent()) {
+    // After an account switch this request would end the other account's session. Another window may have signed in to
+    // this account again: that session stays.
+    if (guard.isCurrent() && !(account && isReplaced(account, getState()))) {
       announceSessionEnd();
       // Push messages have to be off before the session ends. Without a session they could never be turned off.
       const isEndedLater = account?.userId && !isSilent;
