@@ -116,7 +116,7 @@ test('an address that the user is typing stays, though another device has set on
   await page.getByText('Your recovery email successfully set').waitFor();
 });
 
-test('the page names the address to which another device has had the newest code mailed', async () => {
+test('the page asks only for a code that is valid, and names its address, whatever another device does', async () => {
   const otherDevice = await service.signedIn('alice');
   const page = await signIn('alice');
   await openScreen(page);
@@ -127,8 +127,10 @@ test('the page names the address to which another device has had the newest code
   await control('POST', '/time', { addMs: 61_000 });
   await otherDevice.post('/v1/recovery-email/set', { email: 'alice@work.example', password });
   await page.getByText('we sent to alice@work.example').waitFor();
-  await typeMailedCode(page, 'alice');
-  await page.getByText('Your recovery email successfully set').waitFor();
+  const { code } = await control<{ code: string }>('GET', '/codes?login=alice');
+  await otherDevice.post('/v1/recovery-email/verify', { code });
+  await page.getByRole('button', { name: 'Delete recovery email' }).waitFor();
+  await page.getByText('alice@work.example').waitFor();
 });
 
 test('a new recovery address replaces the old one, also if the answer about its code is lost', async () => {

@@ -25,18 +25,23 @@ interface RecoveryEmailState {
   request: RecoveryEmailRequest | null;
 }
 
+/** The status that was read because another device may have changed it. */
+interface FollowedStatus {
+  present: RecoveryEmailRecord;
+  /** The status and `sentTo` when it was asked for. */
+  former: RecoveryEmailRecord | undefined;
+  sentTo: string;
+}
+
 type RecoveryEmailAction =
   | { type: 'statusRead'; record: RecoveryEmailRecord }
   | { type: 'statusDoubted' }
-  /** Another device has set or deleted the address. What the user is typing stays. */
-  | { type: 'changedElsewhere' }
+  | ({ type: 'statusFollowed' } & FollowedStatus)
   | { type: 'addressChanged'; address: string }
   | { type: 'codeChanged'; code: string }
   | { type: 'requested'; request: RecoveryEmailRequest }
   | { type: 'ended'; request: RecoveryEmailRequest }
   | { type: 'codeSent'; address: string }
-  /** Another device has had a code mailed to `address`, which replaced the one to `former`. */
-  | { type: 'codeReplaced'; former: string; address: string }
   | { type: 'refused'; step: 'email' | 'code'; text?: string }
   | { type: 'passwordAsked'; action: ProtectedAction }
   | { type: 'passwordSettled' }
@@ -58,7 +63,7 @@ function begin(state: RecoveryEmailState, { status, email }: RecoveryEmailRecord
   if (status === 'verified') return { ...state, page: { step: 'manage' } };
   const isWaiting = status === 'not_verified' && Boolean(email);
   return isWaiting
-    ? { ...state, isResumed: true, page: { step: 'code' } }
+    ? { ...state, sentTo: '', isResumed: true, page: { step: 'code' } }
     : { ...state, page: { step: 'email' } };
 }
 
@@ -67,8 +72,24 @@ export function hasStepBefore({ page, isResumed }: RecoveryEmailState, isChange:
   return (page?.step === 'code' && !isResumed) || (page?.step === 'email' && isChange);
 }
 
-const isIdle = ({ page, address }: RecoveryEmailState): boolean =>
-  page?.step === 'manage' || (page?.step === 'email' && address === '');
+/** An address that the user is typing stays, whatever another device has done. */
+function followStatus(
+  state: RecoveryEmailState,
+  { present, former, sentTo }: FollowedStatus,
+): RecoveryEmailState {
+  const { page, address, request } = state;
+  const isChanged = present.status !== former?.status;
+  const chooseAgain = { ...state, code: '', page: null };
+  const isIdle = page?.step === 'manage' || (page?.step === 'email' && address === '');
+  if (isIdle) return isChanged ? chooseAgain : state;
+  // This screen's own request tells more.
+  if (page?.step !== 'code' || request !== null || state.sentTo !== sentTo) return state;
+  // The newest code may have gone to another address.
+  if (present.status === 'not_verified') return sentTo ? { ...state, sentTo: present.email ?? '' } : state;
+  // Once the address is proved or deleted, no code is valid.
+  const isOver = isChanged || present.email === (sentTo || former?.email);
+  return isOver ? chooseAgain : state;
+}
 
 function goBack(state: RecoveryEmailState, isChange: boolean): RecoveryEmailState {
   if (!hasStepBefore(state, isChange)) return state;
@@ -85,8 +106,8 @@ export function reduceRecoveryEmail(
       return state.page === null ? begin(state, action.record) : state;
     case 'statusDoubted':
       return { ...state, page: null };
-    case 'changedElsewhere':
-      return isIdle(state) ? { ...state, page: null } : state;
+    case 'statusFollowed':
+      return followStatus(state, action);
     case 'addressChanged':
       return { ...state, address: action.address, page: { step: 'email' } };
     case 'codeChanged':
@@ -97,8 +118,6 @@ export function reduceRecoveryEmail(
       return state.request === action.request ? { ...state, request: null } : state;
     case 'codeSent':
       return { ...state, sentTo: action.address, code: '', page: { step: 'code' } };
-    case 'codeReplaced':
-      return state.sentTo === action.former ? { ...state, sentTo: action.address } : state;
     case 'refused': {
       const { step, text } = action;
       // The user has left the step, so its error isn't shown.

@@ -71,12 +71,9 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
    * waits for its code.
    */
   const followOthers = useStableCallback(async () => {
-    const former = state.sentTo;
+    const { sentTo } = state;
     const present = await readStatus();
-    if (former !== '' && present?.status === 'not_verified' && present.email) {
-      send({ type: 'codeReplaced', former, address: present.email });
-    }
-    if (present && present.status !== record?.status) send({ type: 'changedElsewhere' });
+    if (present) send({ type: 'statusFollowed', present, former: record, sentTo });
   });
   useEffect(() => onProfileReceived(() => void followOthers()), [followOthers]);
 
