@@ -33,6 +33,8 @@ export type LetterEvent =
   | { type: 'told' }
   /** The user knows that another device has changed the draft. */
   | { type: 'partingTold' }
+  /** The user knows that another device has sent it. */
+  | { type: 'doubleTold' }
   /** The user couldn't be told, because another account is on screen. */
   | { type: 'untold' }
   /** No composer can open for it now, for example because it shows another letter. */

@@ -125,6 +125,8 @@ export interface Letter {
   news: 'unsent' | 'unclear' | null;
   /** Another device has changed its draft, so there are two versions now. The user still has to be told. */
   isParted?: boolean;
+  /** Its draft is gone from the service. Another device may have sent it, so Send looks for it in Sent Mail first. */
+  isPerhapsSent?: boolean;
   /** The user has deleted it while it was being sent. It is discarded once it has been taken back. */
   isUnwanted: boolean;
 }

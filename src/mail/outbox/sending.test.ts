@@ -60,6 +60,12 @@ const LOCKED = encrypted('Encrypt by password', {
 
 const rule = (wish: object) => service.dev('POST', '/rules', { times: 1, ...wish });
 
+/** The session has run out, and the service can't renew it for the next such request. */
+async function failRenewal(path: string): Promise<void> {
+  await rule({ path, status: 401 });
+  await rule({ path: 'auth/refresh', status: 503 });
+}
+
 /** A second device for each account, which reads what has arrived. */
 const readers = new Map<Login, Promise<TestClient>>();
 
@@ -262,25 +268,43 @@ describe('sending', () => {
     expect(desk.said.at(-1)).toBe("Couldn't check recipients for Vorlix encryption. Please try again.");
   });
 
-  test('needs a second press when another device has sent the letter from its draft', async () => {
-    desk.compose(LETTER).close();
-    await desk.finish();
-    const [stored] = await read('alice', 'drafts');
-    const { from, to, cc, bcc, subject, id } = stored!;
-    const data = buildDraftComposerData(stored!, 'alice-drafts', String(id));
-    const screen = desk.compose({}, { mode: 'draft', data });
-    const other = await readers.get('alice')!;
-    const sent = { from, to, cc, bcc, subject, html: 'At noon!', attachments: [], draftId: id };
-    await other.post('/v1/messages/submit', sent, await other.ticket());
-    await screen.send();
-    expect([desk.said.splice(0), await findPlaces(desk)]).toEqual([
-      ['This message is already in Sent. Press Send again to send it once more.'],
-      ['sent', 'screen'],
-    ]);
-    await screen.send();
-    await desk.finish();
-    expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent', 'sent']]);
-  });
+  test.each<[string, (screen: NonNullable<Desk['screen']>) => Promise<unknown>]>([
+    ['', async () => {}],
+    ['also if Sent can’t be read for a moment', () => rule({ path: 'alice-sent/messages$', status: 503 })],
+    [
+      'also if a later word has made another draft',
+      async (screen) => {
+        screen.change({ html: '<p>At noon, then?</p>' });
+        desk.pass(1000);
+        await eventually(async () => expect(await read('alice', 'drafts')).toHaveLength(1));
+        await service.finishRequests();
+      },
+    ],
+  ])(
+    'needs a second press when another device has sent the letter from its draft %s',
+    async (_when, prepare) => {
+      desk.compose(LETTER).close();
+      await desk.finish();
+      const [stored] = await read('alice', 'drafts');
+      const { from, to, cc, bcc, subject, id } = stored!;
+      const data = buildDraftComposerData(stored!, 'alice-drafts', String(id));
+      const screen = desk.compose({}, { mode: 'draft', data });
+      const other = await readers.get('alice')!;
+      const sent = { from, to, cc, bcc, subject, html: 'At noon!', attachments: [], draftId: id };
+      await other.post('/v1/messages/submit', sent, await other.ticket());
+      await prepare(screen);
+      void screen.send();
+      await desk.finish();
+      expect([desk.said.splice(0), (await read('alice', 'sent')).length, desk.screen === screen]).toEqual([
+        ['This message is already in Sent. Press Send again to send it once more.'],
+        1,
+        true,
+      ]);
+      await screen.send();
+      await desk.finish();
+      expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent', 'sent']]);
+    },
+  );
 
   test('also removes a draft that was stored by a save without an answer', async () => {
     await service.dev('POST', '/rules', { path: DRAFT, drop: true, after: true });
@@ -292,6 +316,19 @@ describe('sending', () => {
     const screen = desk.compose({}, (stored as { params: ComposerRouteParams }).params);
     await service.finishRequests();
     await service.dev('DELETE', '/rules');
+    await screen.send();
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent']]);
+  });
+
+  test('leaves no draft behind though the session can’t be renewed for a moment', async () => {
+    const screen = desk.compose(LETTER);
+    desk.pass(1000);
+    await eventually(async () => expect(await read('alice', 'drafts')).toHaveLength(1));
+    await service.finishRequests();
+    // So the request doesn't name the draft, and the application has to delete it.
+    await rule({ method: 'GET', path: 'alice-drafts/messages/', status: 400 });
+    await failRenewal('alice-drafts/messages/');
     await screen.send();
     await desk.finish();
     expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent']]);
@@ -325,6 +362,7 @@ describe('a letter that is taken back', () => {
     ['after it was refused', async () => rule({ path: SUBMIT, status: 403, body: { code: 'Other' } })],
     ['though the network is gone for a moment', async () => rule({ path: CANCEL, drop: true, times: 3 })],
     ['though the answer to that is lost', async () => rule({ path: CANCEL, drop: true, after: true })],
+    ['though the session can’t be renewed for a moment', async () => failRenewal(CANCEL)],
   ])('%s is on screen again', async (_when, disturb) => {
     await disturb();
     await desk.compose({ ...LETTER, blockquoteHtml: '<p>Earlier</p>', attachments: [NOTE] }, REPLY).send();
@@ -384,16 +422,30 @@ describe('a letter that is taken back', () => {
     expect([desk.said, await findPlaces(desk)]).toEqual([['Message already sent'], ['sent']]);
   });
 
-  test('counts as sent when the network has sent it twice', async () => {
+  test('leaves one draft though neither the answer nor Drafts can be read at first', async () => {
+    await rule({ path: CANCEL, drop: true, after: true });
+    await rule({ path: 'alice-drafts/messages$', status: 503 });
     await desk.compose(LETTER).send();
-    await eventually(async () => expect(await read('alice', 'sent')).toHaveLength(1));
-    const { from, to, cc, bcc, subject, html } = (await read('alice', 'sent'))[0]!;
-    const other = await readers.get('alice')!;
-    const twin = { from, to, cc, bcc, subject, html: String(html), attachments: [] };
-    await other.post('/v1/messages/submit', twin, await other.ticket());
-    await takeBack(2);
-    expect([desk.said, await findPlaces(desk)]).toEqual([['Message already sent'], ['sent']]);
+    await takeBack();
+    desk.screen!.close();
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Sending canceled'], ['draft']]);
   });
+
+  test.each([0, 1])(
+    'counts as sent when the network has sent it twice, after %i failures',
+    async (failures) => {
+      await desk.compose(LETTER).send();
+      await eventually(async () => expect(await read('alice', 'sent')).toHaveLength(1));
+      const { from, to, cc, bcc, subject, html } = (await read('alice', 'sent'))[0]!;
+      const other = await readers.get('alice')!;
+      const twin = { from, to, cc, bcc, subject, html: String(html), attachments: [] };
+      await other.post('/v1/messages/submit', twin, await other.ticket());
+      if (failures) await rule({ path: 'alice-sent/messages$', status: 503, times: failures });
+      await takeBack(2);
+      expect([desk.said, await findPlaces(desk)]).toEqual([['Message already sent'], ['sent']]);
+    },
+  );
 
   test('goes to Drafts while another letter is on screen', async () => {
     await desk.compose(LETTER).send();

@@ -85,6 +85,8 @@ export function stepLetter(letter: Letter, event: LetterEvent): Step {
       return letter.news ? hearListed({ ...letter, news: null }) : hearOfSending(letter, event);
     case 'partingTold':
       return hearPartingTold(letter);
+    case 'doubleTold':
+      return [{ ...letter, isPerhapsSent: false }];
     case 'notShown':
       return place.at === 'returning' ? saveNow({ ...letter, place: { at: 'closed' } }) : [letter];
     case 'writerReturned':

@@ -1,11 +1,11 @@
-import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { SavedDraftRef } from '@/mail/records';
 import { findCopy } from '../copies/findCopy';
 import type { Fate } from '../letter';
+import { insist, LONG_PATIENCE_MS } from './insist';
 import { pause } from './lookForCopy';
 import { findDraft } from './ownDrafts';
-import type { LetterAtWork } from './work';
+import { isPassing, type LetterAtWork } from './work';
 
 /** The service delivers the letter after about a minute. The network may return before that. */
 const CANCELS_AFTER_MS = [0, 2000, 4000, 8000];
@@ -52,12 +52,9 @@ export async function cancelDouble(
  * Asks again while no answer comes. A refusal may only mean that an earlier call has cancelled the letter: this one's, or
  * one that the network has repeated. The copy in Sent Mail tells.
  */
-async function cancel(
-  { requests, app, get }: LetterAtWork,
-  copy: SavedDraftRef,
-  submissionId: string,
-): Promise<Answer> {
-  const { place } = get();
+async function cancel(work: LetterAtWork, copy: SavedDraftRef, submissionId: string): Promise<Answer> {
+  const { requests, app } = work;
+  const { place } = work.get();
   // Before the application was killed, it may have cancelled the letter already.
   let isAnswerLost = place.at === 'sending' && place.isResumed === true;
   for (const delay of CANCELS_AFTER_MS) {
@@ -67,7 +64,7 @@ async function cancel(
       if (success) return { draft: uid !== undefined && mailbox ? { id: String(uid), mailbox } : null };
       break;
     } catch (error) {
-      if (!isOutage(error as ApiError)) break;
+      if (!isPassing(work, error as ApiError)) break;
       isAnswerLost = true;
     }
   }
@@ -81,12 +78,14 @@ async function cancel(
 async function findOtherCopy(work: LetterAtWork): Promise<SavedDraftRef | null> {
   const { place, folders } = work.get();
   if (place.at !== 'sending' || !folders.sent) return null;
-  return findCopy(work, folders.sent, place.trace).catch(() => null);
+  const { sent } = folders;
+  return insist(work, LONG_PATIENCE_MS, () => findCopy(work, sent, place.trace), null);
 }
 
 /** The draft that the service has made of the letter, if its answer didn't name it. */
 async function findMadeDraft(work: LetterAtWork): Promise<SavedDraftRef | null> {
   const { place, folders } = work.get();
   if (place.at !== 'sending' || !folders.drafts) return null;
-  return findDraft(work, folders.drafts, place.trace).catch(() => null);
+  const { drafts } = folders;
+  return insist(work, LONG_PATIENCE_MS, () => findDraft(work, drafts, place.trace), null);
 }

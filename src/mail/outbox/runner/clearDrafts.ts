@@ -1,10 +1,9 @@
-import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { FullMessage } from '@/mail/records';
 import type { OwnDraft } from '../letter';
 import { getMarkOfMessage, isSameMark } from '../requests/letterMark';
 import { findLostSave } from './ownDrafts';
-import type { LetterAtWork } from './work';
+import { isPassing, type LetterAtWork } from './work';
 
 /**
  * Deletes the older drafts of a letter, or all its drafts if it was sent or discarded. A draft that another device has
@@ -20,7 +19,7 @@ export async function clearDrafts(work: LetterAtWork): Promise<void> {
       await action();
       return true;
     } catch (error) {
-      if (!isOutage(error as ApiError)) return true;
+      if (!isPassing(work, error as ApiError)) return true;
       isComplete = false;
       return false;
     }

@@ -73,17 +73,14 @@ async function lookForSave(work: LetterAtWork, lostSave: LostCopy, folder: strin
  * the content that is to be saved: if the draft has it already, an earlier save has written it. Returns the draft's
  * text.
  */
-export async function checkDraft(
-  work: LetterAtWork,
-  wanted?: string,
-): Promise<{ html: string; isGone: boolean }> {
+export async function checkDraft(work: LetterAtWork, wanted?: string): Promise<string> {
   const { draft } = work.get();
-  if (!draft) return { html: '', isGone: false };
+  if (!draft) return '';
   const { id } = draft;
   const message = await work.requests.readMessage(draft);
   if (!message) {
     work.hear({ type: 'draftLost', id, isChanged: false });
-    return { html: '', isGone: true };
+    return '';
   }
   work.named.noteDate(message.idate);
   const mark = getMarkOfMessage(message);
@@ -93,7 +90,7 @@ export async function checkDraft(
   if (marks.length === 0) work.hear({ type: 'draftSays', mark });
   else if (mark !== wanted && !marks.some((known) => isSameMark(known, mark))) {
     work.hear({ type: 'draftLost', id, isChanged: true });
-    return { html: '', isGone: false };
+    return '';
   }
-  return { html: getHtml(message), isGone: false };
+  return getHtml(message);
 }

@@ -12,7 +12,7 @@ import type { ComposerForm } from '../types';
 import { readFiles } from './letterFiles';
 import { checkDraft, findLostSave } from './ownDrafts';
 import { adoptTwin } from './twins';
-import { isSignedIn, type LetterAtWork } from './work';
+import { isPassing, isSignedIn, type LetterAtWork } from './work';
 
 /** The status for a request that is larger than the service accepts. */
 const TOO_LARGE = 413;
@@ -34,8 +34,7 @@ export async function saveDraft(work: LetterAtWork): Promise<void> {
 
 function judge(work: LetterAtWork, { status }: Partial<ApiError>) {
   if (!isSignedIn(work)) return 'signed out';
-  // After a 401 the account is still signed in, but its session couldn't be renewed for the moment.
-  if (isOutage({ status }) || status === 401) return 'unreachable';
+  if (isPassing(work, { status })) return 'unreachable';
   return status === TOO_LARGE ? 'refused for good' : 'refused';
 }
 

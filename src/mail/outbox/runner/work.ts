@@ -1,4 +1,6 @@
 import { findAccount } from '@/accounts/accountList';
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
 import type { Signal } from '@/platform/signal';
 import type { AnnouncedCopies } from '../copies/announcedCopies';
 import type { NamedCopies } from '../copies/namedCopies';
@@ -34,3 +36,10 @@ export interface LetterAtWork {
  */
 export const isSignedIn = ({ app, get }: Pick<LetterAtWork, 'app' | 'get'>): boolean =>
   findAccount(app.getState().user.accounts, get().account) !== undefined;
+
+/**
+ * Whether the same request may succeed a little later. If the account is still signed in after a 401, its session couldn't
+ * be renewed for the moment.
+ */
+export const isPassing = (work: Pick<LetterAtWork, 'app' | 'get'>, { status }: Partial<ApiError>): boolean =>
+  isOutage({ status }) || (status === 401 && isSignedIn(work));

@@ -184,8 +184,10 @@ export function hearOfDraft(
       ];
     case 'draftLost': {
       const rest: Letter = { ...letter, olderDrafts: withoutDraft(olderDrafts, event.id) };
-      const next = draft?.id === event.id ? { ...rest, draft: null } : rest;
-      return event.isChanged ? part(next) : [next];
+      const isNewest = draft?.id === event.id;
+      const next = isNewest ? { ...rest, draft: null } : rest;
+      if (event.isChanged) return part(next);
+      return [isNewest ? { ...next, isPerhapsSent: true } : next];
     }
   }
 }

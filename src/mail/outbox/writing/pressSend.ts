@@ -1,6 +1,6 @@
-import { waitAtMost } from '@/platform/clock';
 import { saysTheSame } from '../drafts/draftContent';
 import { PARTED_MESSAGE } from '../messages';
+import { insist, LONG_PATIENCE_MS } from '../runner/insist';
 import type { LetterRunner } from '../runner/letterRunner';
 import { checkDraft, findLostSave } from '../runner/ownDrafts';
 import { traceLetter } from '../sending/letterTrace';
@@ -18,9 +18,7 @@ import type { LetterScreen } from './letterScreen';
 
 export const SEND_FAILURE = 'Failed to send message';
 /** How long Send waits for the check whether the draft still belongs to the letter. */
-const CLAIM_PATIENCE_MS = 3000;
-/** An unencrypted letter waits longer, because another device may have chosen an encryption for it. */
-const OPEN_CLAIM_PATIENCE_MS = 15_000;
+const PATIENCE_MS = 3000;
 
 interface SendPress {
   runner: LetterRunner;
@@ -65,10 +63,10 @@ export async function pressSend(press: SendPress): Promise<void> {
     if (!isOpen()) return;
     if (typeof request !== 'function') return explain(press, request);
     const draft = await claimDraft(runner, letter);
-    const isDouble = draft.isGone && (await isSentAlready(press, letter));
+    const isDouble = await isSentAlready(press, letter);
     const now = await press.capture();
     if (!isOpen()) return;
-    if (isDouble) return refuse(runner, DOUBLE_MESSAGE);
+    if (isDouble) return tellDouble(runner);
     if (runner.get().isParted) return tellParted(runner);
     // There is no wait between this comparison and the sending, so no change can be missed.
     if (isSameLetter(now, letter)) return leave(press, letter, request(draft.id), draft);
@@ -88,6 +86,12 @@ function findObstacle({ app, hear }: LetterRunner, letter: ComposerForm): string
 function tellParted({ app, hear }: LetterRunner): void {
   app.showInfo(`${PARTED_MESSAGE} Press Send again to send this one.`);
   hear({ type: 'partingTold' });
+}
+
+/** To send it twice, the user has to press Send again. */
+function tellDouble(runner: LetterRunner): void {
+  refuse(runner, DOUBLE_MESSAGE);
+  runner.hear({ type: 'doubleTold' });
 }
 
 export function refuse({ app }: Pick<LetterRunner, 'app'>, text: string): void {
@@ -130,35 +134,30 @@ interface ClaimedDraft {
    */
   id?: string;
   html: string;
-  /** The letter had a draft, but that has been deleted or sent. */
-  isGone: boolean;
 }
-
-const UNCLAIMED: ClaimedDraft = { html: '', isGone: false };
 
 /**
  * Checks whether the draft still belongs to the letter. If that takes too long, the letter is sent without it, and the
  * runner deletes the draft afterwards.
  */
-async function claimDraft(runner: LetterRunner, { encryption }: ComposerForm): Promise<ClaimedDraft> {
+function claimDraft(runner: LetterRunner, { encryption }: ComposerForm): Promise<ClaimedDraft> {
   const claim = async (): Promise<ClaimedDraft> => {
     // A running save may create its draft only after this search.
     if (!runner.get().saving.isUnderWay) await findLostSave(runner);
-    const known = await checkDraft(runner);
-    return { ...known, id: runner.get().draft?.id };
+    const html = await checkDraft(runner);
+    return { html, id: runner.get().draft?.id };
   };
-  const claimed = claim().catch(() => UNCLAIMED);
+  // Another device may have chosen an encryption for it.
   const isOpen = encryption.encryptionType === 'Standard encryption';
-  const patience = isOpen ? OPEN_CLAIM_PATIENCE_MS : CLAIM_PATIENCE_MS;
-  return waitAtMost(runner.app.clock, patience, claimed, UNCLAIMED);
+  return insist(runner, isOpen ? LONG_PATIENCE_MS : PATIENCE_MS, claim, { html: '' });
 }
 
-/**
- * If the draft is gone, another device may have sent the letter. To send it twice, the user has to press Send again.
- */
+/** Whether another device has sent the letter from the same draft. */
 async function isSentAlready({ runner, openedAt }: SendPress, letter: ComposerForm): Promise<boolean> {
-  const { sent } = runner.get().folders;
-  return !!sent && hasDouble(runner, sent, letter, openedAt).catch(() => false);
+  const { isPerhapsSent, folders } = runner.get();
+  const { sent } = folders;
+  if (!isPerhapsSent || !sent) return false;
+  return insist(runner, LONG_PATIENCE_MS, () => hasDouble(runner, sent, letter, openedAt), false);
 }
 
 /**
