@@ -72,6 +72,7 @@ import type { ComposerForm } from './types';
  *
  * On shared days another device goes on with the same drafts: it adds pictures, links and files, and seals letters. The
  * network repeats requests, and the folders have many pages. There, the user must have been told of each second version.
+ * On hard shared days, windows die meanwhile, and drafts can't be read for a moment.
  */
 const PASSWORD = 'Sunflower 7';
 const SUBJECTS = ['Letter A', 'Letter B'];
@@ -324,6 +325,16 @@ const STEPS_OF_SHARED_DAYS: ((storm: Storm) => unknown)[] = [
   ...[addTogether, addTogether, addTogether, sealTogether, fillFolders, disturbTogether],
 ];
 
+/** A draft or a folder can't be read at that moment. */
+const disturbReading = ({ network, pick }: Storm) =>
+  network.trouble(/^GET .*alice-(drafts|sent)/, pick(['never arrives', 503]));
+
+/** Nothing can cancel what the network has repeated for a window that is dead by now. So it repeats nothing here. */
+const STEPS_OF_HARD_SHARED_DAYS = [
+  ...STEPS_OF_SHARED_DAYS.map((step) => (step === disturbTogether ? disturb : step)),
+  ...[disturbReading, disturbReading],
+];
+
 const openNext = async (storm: Storm): Promise<void> => {
   const { network, desks, desk } = storm;
   let next: Desk | undefined;
@@ -432,6 +443,7 @@ const DAYS = [
   ...chooseSeeds([116, 128, 141, 198, 461, 1, 2, 3]).map((seed) => ['an ordinary', seed] as const),
   ...chooseSeeds([11, 22, 40, 48, 56]).map((seed) => ['a hard', seed] as const),
   ...chooseSeeds([5, 16, 56, 106]).map((seed) => ['a shared', seed] as const),
+  ...chooseSeeds([22, 36, 56, 96]).map((seed) => ['a hard shared', seed] as const),
 ];
 
 const { read, exists } = deviceFiles;
@@ -466,9 +478,10 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   secrets.revealed = [];
   const storm: Storm = { ...dice, desk, desks, other, network, files, written: new Map(), second };
   const pace = dice.pick([1.5, 2, 4]);
-  const isShared = kind === 'a shared';
-  const steps = isShared ? STEPS_OF_SHARED_DAYS : dice.pick([STEPS, [...STEPS, ...STEPS_ELSEWHERE]]);
-  const isHard = kind === 'a hard';
+  const isShared = kind.endsWith('shared');
+  const isHard = kind.startsWith('a hard');
+  const stepsTogether = isHard ? STEPS_OF_HARD_SHARED_DAYS : STEPS_OF_SHARED_DAYS;
+  const steps = isShared ? stepsTogether : dice.pick([STEPS, [...STEPS, ...STEPS_ELSEWHERE]]);
   if (isHard) {
     // The clocks of phone and service differ by minutes.
     await service.dev('POST', '/time', { addMs: dice.pick([-240_000, 0, 240_000]) });
@@ -515,7 +528,12 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
     const versions = found.filter(({ text }) => getName(text) === name);
     if (versions.length > 1 && !parted.has(name)) faults.push(`Nobody was told of the versions of ${name}`);
   }
-  const tellStory = () => [...story, ...found.map((letter) => JSON.stringify(letter))].join('\n');
+  const tellStory = () =>
+    [
+      ...faults.map((fault) => `FAULT ${fault}`),
+      ...story,
+      ...found.map((letter) => JSON.stringify(letter)),
+    ].join('\n');
   expect(faults, faults.length > 0 ? tellStory() : '').toEqual([]);
   const sentHere = found.filter(({ folder, text }) => folder === 'alice-sent' && !text.startsWith('away'));
   const announced = said.filter((text) => text === 'Message sent').length;

@@ -5,6 +5,7 @@ const service = await vi.hoisted(async () => {
   return startLocalService();
 });
 
+import { eventually } from '@/api/testing/mailSession';
 import type { FullMessage } from '@/mail/records';
 import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
 import { type Desk, openDesk } from './testing/desk';
@@ -112,3 +113,36 @@ test.each(CHANGES)(
     expect([(await read('sent')).length, await read('drafts')]).toEqual([1, [theirs]]);
   },
 );
+
+test.each([{ status: 503 }, { drop: true }, { status: 401 }])(
+  'a letter that another device has sealed stays when the first look at its draft fails: %j',
+  async (failure) => {
+    const { screen, change } = await openStored();
+    await change({ encryptionType: 'v2v' });
+    await service.dev('POST', '/rules', {
+      method: 'GET',
+      path: 'alice-drafts/messages/\\d+$',
+      times: 1,
+      ...failure,
+    });
+    await service.dev('POST', '/rules', { path: 'auth/refresh', times: 1, status: 503 });
+    void screen.send();
+    await desk.finish();
+    expect([desk.said, (await read('sent')).length, desk.screen === screen]).toEqual([[PARTED], 0, true]);
+  },
+);
+
+test('the user hears what another device has added to a draft whose first save a kill has interrupted', async () => {
+  await service.dev('POST', '/rules', { path: DRAFT, times: 1, after: true, drop: true });
+  desk.compose({ subject: 'Lunch', html: '<p>At noon?</p>' });
+  desk.pass(1000);
+  await eventually(async () => expect(await read('drafts')).toHaveLength(1));
+  desk.die();
+  const [{ id }] = (await read('drafts')) as [FullMessage];
+  await other.post(DRAFT, { ...STORED, html: '<p>At noon? Or later?</p>', replaceDraftId: id });
+  const next = await openDesk(service, desk.device);
+  next.outbox.lookAfterLetters();
+  await next.finish();
+  expect(next.said).toEqual([PARTED]);
+  expect((await read('drafts')).map(({ text }) => text)).toEqual(['At noon? Or later?', 'At noon?']);
+});

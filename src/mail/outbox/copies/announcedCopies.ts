@@ -11,6 +11,10 @@ export const isRowOf = (row: MessageRow, letter: LostCopy): boolean =>
   letter.intros?.includes(getIntro(row.intro)) === true &&
   listNames(row.attachments) === listNames(letter.files);
 
+/** Whether the row's text begins with all of the letter's: another device may have gone on with its draft. */
+export const hasGrownFrom = ({ intro }: MessageRow, { intros = [] }: LostCopy): boolean =>
+  intros.some((own) => own !== '' && getIntro(intro).startsWith(own));
+
 const listNames = (files: readonly { filename: string }[] = []) =>
   JSON.stringify(files.map(({ filename }) => filename).sort());
 

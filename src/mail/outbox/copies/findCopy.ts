@@ -87,7 +87,7 @@ async function hasSameFiles(
   return unmatched.length === 0;
 }
 
-const hasSameSubject = ({ subject }: Pick<FullMessage, 'subject'>, letter: LostCopy) =>
+export const hasSameSubject = ({ subject }: Pick<FullMessage, 'subject'>, letter: LostCopy) =>
   subject.trim() === letter.subject.trim();
 
 /** Reads the message, and compares it with the lost letter. */
@@ -130,16 +130,22 @@ async function listMessages(
   return results.filter((row) => row.mailbox === mailbox);
 }
 
-/**
- * Searches the folder for the lost letter. Rejects if the folder can't be read.
- */
-export async function findCopy(
+/** Searches the folder for the lost letter. Rejects if the folder can't be read. */
+export const findCopy = async (
   search: CopySearch,
   mailbox: string,
   letter: LostCopy,
+): Promise<SavedDraftRef | null> =>
+  findCopyIn(search, await readSince(search.requests, mailbox, letter), letter);
+
+/** Searches these rows of a folder for the lost letter. */
+export async function findCopyIn(
+  search: CopySearch,
+  rows: readonly MessageRow[],
+  letter: LostCopy,
 ): Promise<SavedDraftRef | null> {
-  const { requests, named } = search;
-  for (const row of await readSince(requests, mailbox, letter)) {
+  const { named } = search;
+  for (const row of rows) {
     for (const { id, mailbox, subject = letter.subject } of await listMessages(search, row)) {
       const copy = { id: String(id), mailbox };
       if (named.has(copy) || !hasSameSubject({ subject }, letter)) continue;

@@ -1,6 +1,7 @@
 import type { SavedDraftRef } from '@/mail/records';
-import { isRowOf } from '../copies/announcedCopies';
-import { findCopy, type LostCopy } from '../copies/findCopy';
+import { hasGrownFrom, isRowOf } from '../copies/announcedCopies';
+import { findCopy, findCopyIn, hasSameSubject, type LostCopy } from '../copies/findCopy';
+import { readSince } from '../copies/readSince';
 import { getHtml, getMarkOfMessage, isSameMark } from '../requests/letterMark';
 import type { LetterAtWork } from './work';
 
@@ -29,20 +30,28 @@ export function findLostSave(work: LetterAtWork): Promise<void> {
 const searches = new WeakMap<LostCopy['marks'], Promise<void>>();
 
 /**
- * Finds the draft that a request without an answer has made. Another device may have changed its text since: then only
- * the announcement of the draft can tell that it is the letter's.
+ * Finds the draft that a request without an answer has made. Another device may have changed its text since: then the
+ * announcement of the draft tells that it is the letter's. If the application was killed before that, a draft counts that
+ * begins with the letter's text. Should it be another letter's, both stay, because this device doesn't know its content.
  */
 export async function findDraft(
   work: LetterAtWork,
   folder: string,
   letter: LostCopy,
 ): Promise<SavedDraftRef | null> {
-  const copy = await findCopy(work, folder, letter);
+  const { named } = work;
+  const rows = await readSince(work.requests, folder, letter);
+  const copy = await findCopyIn(work, rows, letter);
   if (copy) return copy;
   const draft = letter.announced ?? findAnnounced(work, folder, letter);
-  if (!draft || work.named.has(draft)) return null;
-  work.named.add(draft);
-  return draft;
+  if (draft && !named.has(draft)) {
+    named.add(draft);
+    return draft;
+  }
+  const grown = rows.find(
+    (row) => !named.has(row) && hasSameSubject(row, letter) && hasGrownFrom(row, letter),
+  );
+  return grown ? { id: String(grown.id), mailbox: grown.mailbox } : null;
 }
 
 function findAnnounced({ announced, named }: LetterAtWork, folder: string, letter: LostCopy) {
