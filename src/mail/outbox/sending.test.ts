@@ -422,6 +422,14 @@ describe('a letter that is taken back', () => {
     expect([desk.said, await findPlaces(desk)]).toEqual([['Message already sent'], ['sent']]);
   });
 
+  /** Sends the letter in Sent Mail once more, as a browser does by itself when an answer breaks off. */
+  async function sendTwin(): Promise<void> {
+    const { from, to, cc, bcc, subject, html } = (await read('alice', 'sent'))[0]!;
+    const other = await readers.get('alice')!;
+    const twin = { from, to, cc, bcc, subject, html: String(html), attachments: [] };
+    await other.post('/v1/messages/submit', twin, await other.ticket());
+  }
+
   test('leaves one draft though neither the answer nor Drafts can be read at first', async () => {
     await rule({ path: CANCEL, drop: true, after: true });
     await rule({ path: 'alice-drafts/messages$', status: 503 });
@@ -437,15 +445,26 @@ describe('a letter that is taken back', () => {
     async (failures) => {
       await desk.compose(LETTER).send();
       await eventually(async () => expect(await read('alice', 'sent')).toHaveLength(1));
-      const { from, to, cc, bcc, subject, html } = (await read('alice', 'sent'))[0]!;
-      const other = await readers.get('alice')!;
-      const twin = { from, to, cc, bcc, subject, html: String(html), attachments: [] };
-      await other.post('/v1/messages/submit', twin, await other.ticket());
+      await sendTwin();
       if (failures) await rule({ path: 'alice-sent/messages$', status: 503, times: failures });
       await takeBack(2);
       expect([desk.said, await findPlaces(desk)]).toEqual([['Message already sent'], ['sent']]);
     },
   );
+
+  test('leaves once when the network has sent it twice, though the other copy can’t be read at first', async () => {
+    await desk.compose(LETTER).send();
+    await eventually(async () => expect(await read('alice', 'sent')).toHaveLength(1));
+    await service.finishRequests();
+    await sendTwin();
+    const [twin] = await read('alice', 'sent');
+    await rule({ path: `alice-sent/messages/${twin!.id}$`, status: 503 });
+    desk.outbox.followCopies(twin!);
+    await service.finishRequests();
+    desk.pass(1000);
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent']]);
+  });
 
   test('goes to Drafts while another letter is on screen', async () => {
     await desk.compose(LETTER).send();

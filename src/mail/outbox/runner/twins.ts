@@ -1,5 +1,6 @@
 import type { SavedDraftRef } from '@/mail/records';
 import { isLostLetter, type LostCopy } from '../copies/findCopy';
+import { insist, LONG_PATIENCE_MS } from './insist';
 import type { LetterAtWork } from './work';
 
 /**
@@ -16,7 +17,8 @@ export async function findTwin(
   for (const { id, mailbox } of folder ? work.announced.list(folder, letter) : []) {
     const place = { id: String(id), mailbox };
     if (work.named.has(place)) continue;
-    if (await isLostLetter(work, place, letter).catch(() => false)) return place;
+    const isTwin = await insist(work, LONG_PATIENCE_MS, () => isLostLetter(work, place, letter), false);
+    if (isTwin) return place;
   }
   return null;
 }
