@@ -115,6 +115,15 @@ test('accounts and lock that are removed right after a change stay removed', asy
   expect(listAccounts(other)).toEqual([]);
 });
 
+test('a lock that goes with the last account stays away, although another window changes it at that moment', async () => {
+  mine.dispatch(here.securityActions.setPinCode('2468'));
+  await browser.settle();
+  mine.dispatch(here.userActions.clean());
+  other.dispatch(there.securityActions.setLockTime('5min'));
+  await browser.settle();
+  expect([browser.read(LOCK), here.isLocked(here.open())]).toEqual([undefined, false]);
+});
+
 test('what is open in a window goes on when another one signs in to the account again', async () => {
   const { isCurrent } = there.guardAccount(other.getState);
   here.signIn(mine, 'alice');

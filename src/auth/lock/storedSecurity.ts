@@ -103,7 +103,13 @@ export function storeSecurityState(before: SecurityState, after: SecurityState):
   const record = toRecord(after);
   const changes = Object.entries(record).filter(([field, value]) => value !== Reflect.get(former, field));
   if (changes.length === 0) return;
-  writeBesideOthers(SECURITY_KEY, () => write({ ...record, ...read(), ...Object.fromEntries(changes) }));
+  const wasStored = findRecord() !== undefined;
+  writeBesideOthers(SECURITY_KEY, () => {
+    const stored = findRecord();
+    // Another window has signed out the last account meanwhile. The next person doesn't know the PIN.
+    if (wasStored && !stored) return;
+    write({ ...record, ...stored, ...Object.fromEntries(changes) });
+  });
 }
 
 export function clearStoredSecurity(): void {
