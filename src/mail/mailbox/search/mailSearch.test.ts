@@ -141,6 +141,16 @@ test('another folder is searched for the same text', async () => {
   expect(requests[1]?.query).toBe('work?search=tea');
 });
 
+test('a search waits until the folders are known', async () => {
+  const { search, surroundings, queries } = openSearch();
+  surroundings.mailboxId = undefined;
+  search.setSearchTextWithSearch('tea');
+  expect(search.state.get()).toMatchObject({ text: 'tea', step: 'searching' });
+  surroundings.mailboxId = 'in';
+  search.changeFolder();
+  expect(queries()).toEqual(['in?search=tea']);
+});
+
 test('closing reports the searches and whether a result was opened', async () => {
   const closed = vi.spyOn(analytics, 'logSearchClosed');
   const { search, requests } = openSearch();

@@ -91,7 +91,9 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
     const { text } = state.get();
     const query = text.trim();
     const mailboxId = surroundings.getMailboxId();
-    if (!query || !mailboxId) return clear(text);
+    if (!query) return clear(text);
+    // The folders have not been loaded yet. `changeFolder` follows as soon as one is selected.
+    if (!mailboxId) return change({ text, step: 'searching' });
 
     const guard = guardAccount();
     const ownRun = ++newestRun;
