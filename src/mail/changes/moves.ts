@@ -8,6 +8,7 @@ import { getCachedRows, getCachedThreads } from '@/mail/lists/cachedMail';
 import { messageApi } from '@/mail/lists/messageApi';
 import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
 import type { MessageMoveRequest } from '@/mail/lists/types';
+import { getAppState, onAppStateChange } from '@/platform/appState';
 import type { StoreAccess } from '@/store/state';
 import { buildMoves, type Conversations, findMoved, getWideThreads, type Move } from './moveRequests';
 import { type Answer, createPendingChange, isInFolder } from './pendingChange';
@@ -103,7 +104,8 @@ async function readConversations(
 
 /**
  * Asks for the threads' messages at once, because the move may have to be sent in a hurry. Waiting callers get the
- * answer, or null. When the account leaves the screen, the move is sent without it: Undo is over then.
+ * answer, or null. When the account or the application leaves the screen, the move is sent without it: Undo is over
+ * then, and the application may end.
  */
 function askForConversations(store: StoreAccess, threads: readonly string[]) {
   let known: Conversations | null | undefined = threads.length > 0 ? undefined : new Map();
@@ -112,15 +114,18 @@ function askForConversations(store: StoreAccess, threads: readonly string[]) {
   });
   return (begin: (conversations: Conversations | null) => void): void => {
     let hasBegun = false;
-    let stopListening = () => {};
+    const stops: (() => void)[] = [];
     const beginOnce = () => {
       if (hasBegun) return;
       hasBegun = true;
-      stopListening();
+      for (const stop of stops) stop();
       begin(known === undefined ? new Map() : known);
     };
-    if (known === undefined) {
-      stopListening = beforeAccountChange(beginOnce);
+    if (known === undefined && getAppState() !== 'background') {
+      stops.push(
+        beforeAccountChange(beginOnce),
+        onAppStateChange((state) => state === 'background' && beginOnce()),
+      );
       void reading.then(beginOnce);
     } else {
       beginOnce();

@@ -15,12 +15,21 @@ import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import { messageApi } from '@/mail/lists/messageApi';
 import { getMessageKey } from '@/mail/lists/messageList';
 import { getWishedFlags } from '@/mail/lists/wishes';
+import type { AppState } from '@/platform/appState';
 import type { Clock } from '@/platform/clock';
 import { selectHaptics } from '@/ui/hooks/haptics';
 import { createToastPresenter } from '@/ui/toasts/toastPresenter';
 import { createUndo, type UndoToastProps } from '@/ui/toasts/undo';
 import { type EmailListItem, normalizeEmailItem, type RowKey } from '../rows/emailListItem';
 import { createListActions } from './listActions';
+
+const phone = vi.hoisted(() => ({ setState: (_state: AppState) => {} }));
+vi.mock('@/platform/appState', async () => {
+  const { createSignal } = await import('@/platform/signal');
+  const state = createSignal<AppState>('active');
+  phone.setState = state.set;
+  return { getAppState: state.get, onAppStateChange: state.listen };
+});
 
 const INBOX = 'alice-inbox';
 const TRASH = 'alice-trash';
@@ -248,10 +257,16 @@ describe('a row that is moved to the trash', () => {
     expect(listed()).toEqual([]);
   });
 
-  test('goes with its whole conversation, even when the account leaves before that is known', async () => {
+  test.each([
+    ['another account becomes active', () => switchActiveAccount(store.dispatch, 'u_bob')],
+    ['the user leaves the application', () => phone.setState('background')],
+  ])('goes with its whole conversation, even when %s before that is known', async (_event, leave) => {
+    await service.dev('POST', '/rules', { path: '/threads/', hold: true });
+    onTestFinished(() => phone.setState('active'));
     screen.actions.trash(key(93));
-    switchActiveAccount(store.dispatch, 'u_bob');
+    leave();
     await expect.poll(() => uidsIn(TRASH)).toEqual(expect.arrayContaining([93, 71]));
+    await service.dev('DELETE', '/rules');
   });
 
   test('opens the choice of folders when there is no trash', () => {
