@@ -244,9 +244,11 @@ test('filters and an address narrow the list, which is never empty meanwhile and
   await page.getByText('Invoice 117').waitFor();
   await page.getByRole('button', { name: 'Filter' }).click();
   await page.getByText('Starred', { exact: true }).click();
+  await control('POST', '/rules', { path: 'flagged=true', hold: true });
   await page.getByRole('button', { name: 'Apply filters' }).click();
+  await page.getByText('Key handover').waitFor({ state: 'detached' });
+  await control('DELETE', '/rules');
   await page.getByText('Meeting points', { exact: true }).waitFor();
-  expect(await page.getByText('Key handover').count()).toBe(0);
   expect(await getListQueries('alice-inbox')).toContainEqual({ flagged: 'true' });
 
   await page.getByRole('button', { name: 'Filtered' }).click();

@@ -72,8 +72,11 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
     hasAppliedFilter,
     heldItems: held.current.query === query ? held.current.items : NO_ITEMS,
   });
+  const drawnQuery = useRef(query);
   useEffect(() => {
-    if (source.length > 0) held.current = { query, items: source };
+    // When this is first drawn for another query, the store still has the list of the former one.
+    if (source.length > 0 && drawnQuery.current === query) held.current = { query, items: source };
+    drawnQuery.current = query;
   }, [source, query]);
 
   const emails = useSameList(shown);
