@@ -63,12 +63,17 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
     [firstPage.messages, aliases, userAddress, day],
   );
 
+  const isMarkedStale = useAppSelector((state) => state.message.staleMailboxIds.includes(mailboxId));
+  // The list on screen is read at once, unless that fails.
+  const isAwaitingList = !live || live.isStale || live.hasFailed;
+
   const held = useRef({ query, items: NO_ITEMS });
   const { source, shown, standIn } = choosePageContent({
     liveItems: live?.items ?? null,
     isStale: live?.isStale ?? false,
     hasFailed: live?.hasFailed ?? false,
     preview: isFiltered ? null : { snapshot: firstPage, items: previewItems },
+    isPreviewOutdated: isMarkedStale && isAwaitingList,
     hasAppliedFilter,
     heldItems: held.current.query === query ? held.current.items : NO_ITEMS,
   });

@@ -21,6 +21,7 @@ const atRest: PageSources = {
   isStale: false,
   hasFailed: false,
   preview: preview('cached'),
+  isPreviewOutdated: false,
   hasAppliedFilter: false,
   heldItems: [],
 };
@@ -29,6 +30,11 @@ test.each<[string, Partial<PageSources>, string]>([
   ['the live list is preferred to the cached page', { liveItems: items('live') }, 'live'],
   ['a folder paged to shows its cached page', {}, 'cached'],
   ['a folder known to be empty shows that at once', { preview: preview() }, 'empty'],
+  [
+    'a folder that was empty before mail came in is not called empty',
+    { preview: preview(), isPreviewOutdated: true },
+    'loading',
+  ],
   ['a folder that was never loaded is not called empty', { preview: unread }, 'loading'],
   [
     'a first page that is still loading shows the placeholder',

@@ -23,6 +23,8 @@ export interface PageSources {
   hasFailed: boolean;
   /** The folder's first page from the cache. Null under a filter, for which the cache has none. */
   preview: { snapshot: PreviewCacheSnapshot; items: Items } | null;
+  /** The folder has changed since the cached first page was read. */
+  isPreviewOutdated: boolean;
   /** A filter or an address is applied. */
   hasAppliedFilter: boolean;
   /** What the page showed last with the same filter and address. */
@@ -47,14 +49,15 @@ const hasRows = (messages: MessageRow[] | undefined) => messages !== undefined &
  * while its folder is refreshed, and never shows old rows under a new filter.
  */
 export function choosePageContent(sources: PageSources): PageContent {
-  const { liveItems, isStale, hasFailed, preview, hasAppliedFilter, heldItems } = sources;
+  const { liveItems, isStale, hasFailed, preview, isPreviewOutdated, hasAppliedFilter, heldItems } = sources;
   const hasLiveRows = liveItems !== null && liveItems.length > 0;
   const isLiveEmpty = liveItems?.length === 0 && hasAppliedFilter;
   const isFilteredEmpty = isLiveEmpty && !isStale && !hasFailed;
   const source = hasLiveRows || isFilteredEmpty ? liveItems! : (preview?.items ?? NO_ITEMS);
 
   const snapshot = preview?.snapshot;
-  const isPreviewKnown = snapshot !== undefined && (hasRows(snapshot.messages) || isKnownEmpty(snapshot));
+  const isPreviewKnown =
+    snapshot !== undefined && (hasRows(snapshot.messages) || (isKnownEmpty(snapshot) && !isPreviewOutdated));
   const isKnown = source.length > 0 || isFilteredEmpty || isPreviewKnown;
   // A page that could not be loaded in advance is requested again when the user opens the folder.
   const isUnreadable = !isKnown && hasFailed;
