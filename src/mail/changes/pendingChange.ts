@@ -2,7 +2,7 @@ import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { ASK_SERVICE } from '@/api/freshAnswers';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
-import { doubtLists } from '@/mail/lists/doubtfulLists';
+import { announceChangeDone, doubtLists } from '@/mail/lists/doubtfulLists';
 import { messageApi } from '@/mail/lists/messageApi';
 import { noteDeparture } from '@/mail/lists/wishes';
 import type { StoreAccess } from '@/store/state';
@@ -78,9 +78,12 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
     const result = await steps.send(account);
     endDeparture();
     isLate = result.isLate === true;
-    if ((result.refused.length > 0 || isLate) && account.isCurrent()) {
+    if (!account.isCurrent()) return result;
+    if (result.refused.length > 0 || isLate) {
       bring(result.refused);
       doubtLists();
+    } else {
+      announceChangeDone();
     }
     return result;
   };

@@ -9,3 +9,13 @@ const doubt = createListeners('[Mail] The lists could not be read again:');
 export const onListsInDoubt = doubt.listen;
 
 export const doubtLists = doubt.announce;
+
+const done = createListeners('[Mail] The lists could not follow a change:');
+
+/**
+ * The service has moved or deleted mail for this device. Its events tell what else has changed in the lists. Without a
+ * connection for events, the listener reads them again.
+ */
+export const onChangeDone = done.listen;
+
+export const announceChangeDone = done.announce;

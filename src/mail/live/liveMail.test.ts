@@ -17,8 +17,10 @@ import {
   type MailSession,
   startMailSession,
 } from '@/api/testing/mailSession';
+import { getMailChanges } from '@/mail/changes';
 import { messageApi } from '@/mail/lists/messageApi';
 import { messageActions } from '@/mail/lists/messageSlice';
+import type { StoreAccess } from '@/store/state';
 import { disposeMailboxesSocket, getSocketInstance } from '.';
 
 const { getMailboxMessagesPage, getThreads, updateMessages, moveMessage, deleteMessage, deleteThreads } =
@@ -386,6 +388,18 @@ describe('the connection', () => {
     onTestFinished(() => void vi.useRealTimers());
     await eventually(() => expect(session.ids()[0]).toBe(uid));
     log.mockRestore();
+  });
+
+  test('is missing while the user moves a message: its new folder shows it all the same', async () => {
+    const later = store.getState().mailbox.data.find(({ id }) => id === 'alice-later')!;
+    await service.dev('POST', '/rules', { path: '/socket.io', status: 503 });
+    session.openSocket();
+    const change = getMailChanges(store as unknown as StoreAccess).move([session.findRow(94)!], {
+      to: later,
+    });
+    await session.open(later.id);
+    await change.send();
+    await eventually(() => expect(session.ids()).toEqual([94]));
   });
 
   test('exists once at a time, and stays closed once it is closed', async () => {

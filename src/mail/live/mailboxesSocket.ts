@@ -5,7 +5,7 @@ import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
 import { analytics } from '@/analytics';
 import { readProfile } from '@/auth/readProfile';
 import { WS_BASE_URL } from '@/deployment/environment';
-import { onListsInDoubt } from '@/mail/lists/doubtfulLists';
+import { onChangeDone, onListsInDoubt } from '@/mail/lists/doubtfulLists';
 import { getElapsed } from '@/platform/clock';
 import { onConnectivityChange } from '@/platform/connectivity';
 import type { AppDispatch, StoreAccess, StoreState } from '@/store/state';
@@ -116,7 +116,9 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
     void connect();
   });
 
-  const stopDoubting = onListsInDoubt(() => guard.isCurrent() && refresh.refreshEverything());
+  const refreshForAccount = () => guard.isCurrent() && refresh.refreshEverything();
+  const stopDoubting = onListsInDoubt(refreshForAccount);
+  const stopFollowingChanges = onChangeDone(() => !socket?.connected && refreshForAccount());
 
   const followConnection = (opened: Socket) => {
     opened.on('connect', () => {
@@ -162,6 +164,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
       isClosed = true;
       stopWatchingNetwork();
       stopDoubting();
+      stopFollowingChanges();
       clearTimeout(retryTimer);
       clearTimeout(stabilityTimer);
       pace.cancel();
