@@ -36,6 +36,17 @@ test('a cancelled flight has no card, wherever the message says so', () => {
     'ご予約の便 NW 482 は欠航となりました。',
     '航班 NW 482 因天气原因取消。',
     '항공편 NW 482 이 결항되었습니다.',
+    'Unfortunately flight NW 482 is no longer operating.',
+    'Ihr Flug NW 482 fällt wegen eines Streiks aus.',
+    'Ihr Flug NW 482 findet nicht statt.',
+    'Nous avons dû annuler votre vol NW 482.',
+    'Su vuelo NW 482 ha sido anulado.',
+    'Vi har tyvärr ställt in flyg NW 482.',
+    'Lot NW 482 się nie odbędzie.',
+    'Zborul dumneavoastră NW 482 a fost anulat.',
+    'Η πτήση σας NW 482 ακυρώθηκε.',
+    'Рейс NW 482 отменяется.',
+    'Рейс NW 482 не відбудеться.',
   ];
   const messages = sentences.flatMap((sentence) => [
     lines(sentence) + OLD_FLIGHT,
@@ -73,6 +84,8 @@ test('the conditions for cancelling leave a flight alone', () => {
     'Si votre vol est annulé, appelez-nous.',
     'Om ditt flyg ställts in får du pengarna tillbaka.',
     'Если рейс отменён, звоните нам.',
+    'Dacă zborul este anulat, primiți banii înapoi.',
+    'Εάν η πτήση σας ακυρωθεί, καλέστε μας.',
     '欠航の場合は払い戻しいたします。',
     '결항 시 전액 환불됩니다.',
   ];

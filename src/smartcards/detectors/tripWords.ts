@@ -198,13 +198,15 @@ export const GUESTS = createVocabulary([
 
 const CANCELLED: WordGroup = {
   words: `
-      cancelled, canceled, not operate, storniert, annulliert, gestrichen, fällt aus, fällt leider aus,
-      kann nicht durchgeführt, kann leider nicht durchgeführt, annulé, ne sera pas assuré, cancelada,
-      cancelado, no va a operar, no operará, não será operado, cancellata, cancellato, annullat, non sarà
-      operato, geannuleerd, gaat niet door, vervalt, inställt, inställd, ställts in, aflyst, innstilt,
-      kansellert, peruttu, peruutettu, iptal, anulowan, odwołan, zrušen, dibatalkan, đã hủy, đã
-      bị hủy, отменен, отменён, аннулир, скасован, 已取消, 航班取消, 原因取消, 欠航, 運休, キャンセルされ, キャンセルしま, 결항, 취소되, تم إلغاء,
-      בוטל
+      cancelled, canceled, not operate, not be operating, no longer operat, no longer be operating, not going ahead,
+      storniert, annulliert, gestrichen, abgesagt, fällt aus, fällt leider aus, findet nicht statt, findet leider nicht
+      statt, kann nicht durchgeführt, kann leider nicht durchgeführt, annulé, ne sera pas assuré, cancelada,
+      cancelado, anulada, anulado, no va a operar, no operará, não será operado, cancellata, cancellato, annullat, non
+      sarà operato, cancel·lat, anulat, geannuleerd, gaat niet door, vervalt, is vervallen, inställt, inställd, ställts
+      in, aflyst, aflýst, innstilt, kansellert, peruttu, peruutettu, iptal, gerçekleştirilemeyecek, anulowan, odwołan,
+      nie odbędzie, zrušen, dibatalkan, đã hủy, đã bị hủy, ακυρώθηκ, ακυρωθεί, отменен, отменён, отменяется,
+      не состоится, аннулир, скасован, не відбудеться, 已取消, 被取消, 航班取消, 原因取消, 因故取消, 不佳取消, 欠航, 運休,
+      キャンセルされ, キャンセルしま, 결항, 취소되, تم إلغاء, בוטל
     `,
 };
 
@@ -216,11 +218,12 @@ export const CANCELLATION_WORDS = createVocabulary([
   CANCELLED,
   {
     words: `
-      cancellation confirm, cancellation of, flight cancellation, booking cancellation, had to cancel, have to
-      cancel, stornierungsb, stornierung ihrer, stornierung deiner, annullieren, annullierung ihres,
-      annullierung deines, flugausfall, annulation de, annulation du, d'annuler, d’annuler, cancelación de, que
-      cancelar, de cancelar, cancelamento de, cancelamento do, annullare, dovuto cancellare, cancellazione de,
-      annulering van, moeten annuleren, tvingats ställa in, aflyse, kansellere, perumaan, odwołać, отмена,
+      cancellation confirm, cancellation of, flight cancellation, flight cancelation, booking cancellation, had to
+      cancel, have to cancel, stornierungsb, stornierung ihrer, stornierung deiner, annullieren, annullierung ihres,
+      annullierung deines, entfällt, fällt wegen, fällt aufgrund, flugausfall, annulation de, annulation du,
+      d'annuler, d’annuler, dû annuler, cancelación de, que cancelar, de cancelar, cancelamento de, cancelamento do,
+      annullare, dovuto cancellare, cancellazione de, să anulăm, annulering van, moeten annuleren, niet worden
+      uitgevoerd, tvingats ställa in, ställt in, aflyse, kansellere, perumaan, odwołać, ακυρώσουμε, ακυρώσαμε, отмена,
       отмене рейса, вынуждены отменить, 取消通知, キャンセル完了, キャンセルのお知らせ, 취소 완료, 취소 안내
     `,
   },
@@ -244,7 +247,7 @@ export const CONDITION_WORDS = createVocabulary([
       deren flug, können, kannst, kostenlose, si, s'il, s’il, en cas, dont le vol, pouvez, gratuite, en caso, cuyo vuelo,
       puedes, gratuita, se o, se a, se seu, caso, cujo voo, pode ser, gratuito, se il, se la, in caso, il cui volo, puoi,
       als uw, als je, als de, indien, van wie, kunt, hvis, jos, jeśli, jeżeli, w razie, w przypadku, możesz, bezpłatne,
-      eğer, ücretsiz, если, в случае, можете, якщо, pokud, jika, nếu
+      eğer, ücretsiz, dacă, în cazul, αν, εάν, σε περίπτωση, если, в случае, можете, якщо, pokud, jika, nếu
     `,
     mayFollow: noLetter,
     mayPrecede: noLetter,
