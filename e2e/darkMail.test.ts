@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { escapeHtml } from '@/html/escapeHtml';
 import { buildThemedEmailWebViewHtml } from '@/mail/reader/html/themedPage';
 import { darkColors, lightColors } from '@/ui/theme/colorTokens';
 import { openPage } from './browser';
@@ -101,6 +102,7 @@ test('in the dark a quote has its own colour of text and line, whatever its send
 });
 
 const PAINT = 'url(data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7)';
+const DRAWING = `url('data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')`;
 const ROOM = 'width:300px;height:200px;margin:0';
 const PARTS = [
   ['a strip at the top', `${PAINT} no-repeat top/100% 40px`, 'padding-top:60px', false],
@@ -112,13 +114,17 @@ const PARTS = [
   ['a picture in the corner', `${PAINT} no-repeat calc(100% - 10px) 100%/50% 50%`, '', false],
   ['a picture that never loads', 'url(https://a.example/never.png) center/cover', '', false],
   ['a gradient', 'linear-gradient(#fff,#eee)', '', true],
+  ['a line drawn by a gradient', 'linear-gradient(#f90,rgb(9,9,9)) no-repeat bottom/100% 3px', '', false],
+  ['pictures at both sides', `${PAINT} no-repeat left/9px, ${PAINT} no-repeat right/9px`, '', false],
+  ['words on the second picture', `${PAINT} no-repeat right/9px, ${PAINT} no-repeat left/cover`, '', true],
+  ['a drawing', `${DRAWING} no-repeat right`, '', false],
 ] as const;
 
 test('in the dark words keep their colour only on a picture, not below, beside or without it', async () => {
   const page = await openPage('about:blank');
   const boxes = PARTS.map(
     ([, background, padding], index) =>
-      `<div style="${ROOM};background:${background};${padding}"><span id="w${index}" style="color:#222;display:inline-block;height:30px">Words</span></div>`,
+      `<div style="${escapeHtml(`${ROOM};background:${background};${padding}`)}"><span id="w${index}" style="color:#222;display:inline-block;height:30px">Words</span></div>`,
   );
   const title = `<div style="${ROOM};background:${PAINT} no-repeat top/100% 150px">
     <h1 style="margin:0;height:150px">Spring</h1><p id="below" style="margin:0">Below the picture</p></div>`;

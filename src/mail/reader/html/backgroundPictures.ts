@@ -62,42 +62,60 @@ function chooseSize(given: string, { width, height }: Size, box: Size): Size {
   };
 }
 
-const ONE_PICTURE = /^url\("([^"]*)"\)$/;
+/** Splits a list of CSS at its commas, but not within strings and brackets. */
+function splitList(list: string): string[] {
+  const parts: string[] = [];
+  let start = 0;
+  let depth = 0;
+  for (const { 0: sign, index } of list.matchAll(/"[^"]*"|[(),]/g)) {
+    if (sign === '(') depth++;
+    else if (sign === ')') depth--;
+    else if (sign === ',' && depth === 0) {
+      parts.push(list.slice(start, index).trim());
+      start = index + 1;
+    }
+  }
+  return [...parts, list.slice(start).trim()];
+}
 
-/**
- * Returns a function that tells which part of the view an element's background picture covers: none until it is loaded.
- * Reads the style at once, since it may change later.
- */
-export function createPictureFinder(
-  element: HTMLElement,
-  style: CSSStyleDeclaration,
-): (() => Area | undefined) | undefined {
-  const { backgroundImage, backgroundRepeat, backgroundSize } = style;
-  if (backgroundImage === 'none') return undefined;
-  const address = ONE_PICTURE.exec(backgroundImage)?.[1];
-  // Gradients, and several pictures.
-  if (address === undefined) return () => EVERYWHERE;
-  const { backgroundPositionX, backgroundPositionY } = style;
-  const [repeatX = '', repeatY = repeatX] = backgroundRepeat.split(' ');
+/** Gradients have no address. */
+const readAddress = (picture: string) =>
+  picture.startsWith('url("') ? picture.slice(5, -2).replace(/\\(.)/g, '$1') : undefined;
+
+/** Gradients, and drawings without a size of their own, fill the size that they are given. */
+const NO_SIZE: Size = { width: NaN, height: NaN };
+
+interface Layer {
+  picture: string;
+  repeat: string;
+  size: string;
+  x: string;
+  y: string;
+}
+
+/** Returns a function that finds the area of one background picture: none until it is loaded. */
+function createAreaFinder(element: HTMLElement, { picture, repeat, size, x, y }: Layer) {
+  const address = readAddress(picture);
+  const [repeatX = '', repeatY = repeatX] = repeat.split(' ');
   const isRepeated = {
     x: repeatX !== 'no-repeat' && repeatX !== 'repeat-y',
     y: repeatY !== 'no-repeat' && repeatY !== 'repeat-x',
   };
-  const fills = backgroundSize === 'cover' || (isRepeated.x && isRepeated.y);
+  const fills = size === 'cover' || (isRepeated.x && isRepeated.y);
   // Such a picture needn't be loaded.
-  if (fills && address.startsWith('data:')) return () => EVERYWHERE;
-  askSize(address);
+  if (fills && (!address || address.startsWith('data:'))) return () => EVERYWHERE;
+  if (address) askSize(address);
   return () => {
-    const natural = sizes.get(address);
+    const natural = address ? sizes.get(address) : NO_SIZE;
     if (!natural) return undefined;
     if (fills) return EVERYWHERE;
     const box = element.getBoundingClientRect();
     const scale = box.width / element.offsetWidth || 1;
     const room = { width: box.width / scale, height: box.height / scale };
-    const { width, height } = chooseSize(backgroundSize, natural, room);
+    const { width, height } = chooseSize(size, natural, room);
     if (!(width * height >= 0)) return EVERYWHERE;
-    const left = box.left + measure(backgroundPositionX, room.width - width) * scale;
-    const top = box.top + measure(backgroundPositionY, room.height - height) * scale;
+    const left = box.left + measure(x, room.width - width) * scale;
+    const top = box.top + measure(y, room.height - height) * scale;
     return {
       left: isRepeated.x ? box.left : left,
       right: isRepeated.x ? box.right : left + width * scale,
@@ -105,6 +123,36 @@ export function createPictureFinder(
       bottom: isRepeated.y ? box.bottom : top + height * scale,
     };
   };
+}
+
+/**
+ * Returns a function that tells which parts of the view an element's background pictures cover. Reads the style at once,
+ * since it may change later.
+ */
+export function createPictureFinder(
+  element: HTMLElement,
+  style: CSSStyleDeclaration,
+): (() => Area[]) | undefined {
+  const { backgroundImage } = style;
+  if (backgroundImage === 'none') return undefined;
+  const { backgroundRepeat, backgroundSize, backgroundPositionX, backgroundPositionY } = style;
+  const [repeats, given, xs, ys] = [
+    backgroundRepeat,
+    backgroundSize,
+    backgroundPositionX,
+    backgroundPositionY,
+  ].map(splitList) as [string[], string[], string[], string[]];
+  const take = (values: string[], index: number) => values[index % values.length]!;
+  const finders = splitList(backgroundImage).map((picture, index) =>
+    createAreaFinder(element, {
+      picture,
+      repeat: take(repeats, index),
+      size: take(given, index),
+      x: take(xs, index),
+      y: take(ys, index),
+    }),
+  );
+  return () => finders.flatMap((findArea) => findArea() ?? []);
 }
 
 /** Words stand on a picture if it covers more than this part of them. An arrow or a bullet lies beside them. */
@@ -116,22 +164,23 @@ function covers(picture: Area, { left, top, right, bottom, width, height }: DOMR
   return wide > 0 && high > 0 && wide * high > SMALL_PART * width * height;
 }
 
+const NO_PICTURES: readonly Area[] = [];
 /** More pictures behind one another than any real message has. */
 const MOST_LAYERS = 5;
 
-/** `findPicture` returns the area of an element's own picture. `elements` are in the order of the document. */
+/** `findPictures` returns the areas of an element's own pictures. `elements` are in the order of the document. */
 export function findOnPictures(
   elements: readonly HTMLElement[],
-  findPicture: (element: HTMLElement) => Area | undefined,
+  findPictures: (element: HTMLElement) => readonly Area[] | undefined,
 ): ReadonlySet<HTMLElement> {
   const found = new Set<HTMLElement>();
   const layers = new Map<Element | null, readonly Area[]>();
   const words = document.createRange();
   for (const element of elements) {
-    const own = findPicture(element);
-    const around = layers.get(element.parentElement);
-    if (!own && !around) continue;
-    const pictures = own ? [own, ...(around ?? [])].slice(0, MOST_LAYERS) : around!;
+    const own = findPictures(element) ?? NO_PICTURES;
+    const around = layers.get(element.parentElement) ?? NO_PICTURES;
+    if (own.length + around.length === 0) continue;
+    const pictures = own.length > 0 ? [...own, ...around].slice(0, MOST_LAYERS) : around;
     layers.set(element, pictures);
     if (pictures.includes(EVERYWHERE)) found.add(element);
     else {

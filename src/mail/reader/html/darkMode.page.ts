@@ -177,7 +177,7 @@ function applyVorlixEmailDarkMode(): void {
   const elements = [body, ...Array.from(body.querySelectorAll<HTMLElement>(`:not(${UNTOUCHED})`))];
   // Reads the colours of all elements before the first is repainted, because elements inherit them.
   for (const element of elements) readDeclaredColors(element);
-  const onPicture = findOnPictures(elements, (element) => readDeclaredColors(element).findPicture?.());
+  const onPicture = findOnPictures(elements, (element) => readDeclaredColors(element).findPictures?.());
   pageColors ??= findPageColors(bodyColor, own);
   whitenCodes();
   const grounds = new Map<Element | null, Ground>();

@@ -8,7 +8,7 @@ export interface DeclaredColors {
   text?: Color;
   /** By CSS property. */
   borders: ReadonlyMap<string, Color>;
-  findPicture?: ReturnType<typeof createPictureFinder>;
+  findPictures?: ReturnType<typeof createPictureFinder>;
   hasText: boolean;
 }
 
@@ -37,7 +37,7 @@ function read(element: HTMLElement): DeclaredColors {
     text,
     borders: readBorders(style),
     // The body's background picture isn't shown: the page's surface replaces it.
-    findPicture: element === document.body ? undefined : createPictureFinder(element, style),
+    findPictures: element === document.body ? undefined : createPictureFinder(element, style),
     hasText: Array.from(element.childNodes).some(
       (node) => node.nodeType === Node.TEXT_NODE && /\S/.test(node.nodeValue ?? ''),
     ),
