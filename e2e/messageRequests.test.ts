@@ -152,7 +152,7 @@ const RESPONSIVE = `<style>@media (max-width:500px){#hero{background:url(HOST/na
 
 test.each(SIDES)('turning the phone takes no picture away: %s', async (side) => {
   const { page, message } = await show(side, RESPONSIVE);
-  await message.waitForLoadState('load');
+  await expect.poll(() => message.locator('meta[http-equiv]').count()).toBe(2);
   const before = [...requests];
   await page.setViewportSize({ width: 850, height: 392 });
   await expect.poll(() => message.evaluate(() => window.innerWidth)).toBe(850);
@@ -166,6 +166,21 @@ test.each(SIDES)('turning the phone takes no picture away: %s', async (side) => 
   );
   await expect.poll(read).toEqual(['narrow', true, true, true, true]);
   expect(requests).toEqual(before);
+});
+
+test('a message that loads before it is drawn gets the pictures of its styles', async () => {
+  // The browser requests them when it draws the page. Here this waits for the test's clock.
+  const { page, message } = await show('phone', '<p>Spring</p>', async (page) => {
+    await page.clock.install();
+    await page.clock.pauseAt(Date.now() + 60_000);
+  });
+  await message.waitForLoadState('load');
+  await message.locator('p').evaluate((element, address) => {
+    element.style.background = `url(${address})`;
+  }, `${host}/paper`);
+  await expect.poll(() => requests).toEqual(['/paper']);
+  await page.clock.runFor(100);
+  await expect.poll(() => message.locator('meta[http-equiv]').count()).toBe(2);
 });
 
 test('a message that loads before its view has a size gets the pictures for that size', async () => {

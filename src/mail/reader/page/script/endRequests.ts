@@ -33,20 +33,36 @@ export function endRequests(): void {
   policy.content = NOTHING_NEW;
   const waiting = new AbortController();
   const { signal } = waiting;
+  let isDrawn = false;
+  let isDue = false;
   const end = () => {
-    if (signal.aborted) return;
+    isDue = true;
+    if (!isDrawn || signal.aborted) return;
     waiting.abort();
     holdPictures();
     // The browser takes up the changes of pictures in a microtask. Under the policy it would drop these pictures.
     queueMicrotask(() => document.head.append(policy));
   };
+  // The browser requests the pictures of styles when it first draws the page, which may be after the load event.
+  const waitForDrawing = () => {
+    isDrawn = false;
+    requestAnimationFrame(() =>
+      setTimeout(() => {
+        isDrawn = true;
+        if (isDue) end();
+      }),
+    );
+  };
   const endWhenLaidOut = () => {
     if (document.documentElement.clientWidth > 0) return end();
     // The view has no size yet. When it gets one, the browser chooses the pictures for it.
-    window.addEventListener('resize', () => requestAnimationFrame(() => requestAnimationFrame(end)), {
-      signal,
-    });
+    const endWhenDrawn = () => {
+      waitForDrawing();
+      end();
+    };
+    window.addEventListener('resize', endWhenDrawn, { signal });
   };
+  waitForDrawing();
   window.addEventListener('load', endWhenLaidOut, { signal });
   for (const touch of TOUCHES) window.addEventListener(touch, end, { signal, capture: true });
   setTimeout(end, REQUESTS_MS);
