@@ -3,6 +3,7 @@ import type { AliasRecord, SignatureRecord } from '@/addresses/types';
 import { COMPOSER_DEFAULT_HTML } from '@/mail/outbox/html/composerHtml';
 import {
   findSignatureBlock,
+  getComposerSignatureBlockContent,
   insertComposerSignatureBlock,
   removeComposerSignatureBlock,
 } from '@/mail/outbox/html/signatureBlock';
@@ -18,6 +19,8 @@ export interface SignatureSessionParams {
 
 export interface SignatureSource {
   selectedFromAddress: string;
+  /** The draft was stored under this address while it wasn't known which one the letter leaves from. */
+  interimFromAddress?: string;
   user: { address: string } | null | undefined;
   /** What isn't known yet is null. */
   aliases: readonly AliasRecord[] | null;
@@ -58,6 +61,24 @@ export function resolveSignature({
   return resolveSignatureForAlias(signatures, aliasId, true);
 }
 
+const readText = (html: string) =>
+  html
+    .replace(/<[^<>]*>/g, ' ')
+    .replace(/&nbsp;/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim();
+
+/** Compares the visible text, because the browser may write the same markup differently. */
+export const showsSignature = (content: string, signature: SignatureRecord): boolean =>
+  readText(buildSignatureContent(signature)) === readText(content);
+
+/** Whether the letter still has the signature of its interim sender, which the user hasn't chosen. */
+function isSignedInInterim(html: string, { interimFromAddress: interim, ...source }: SignatureSource) {
+  if (!interim || interim === source.selectedFromAddress) return false;
+  const signature = resolveSignature({ ...source, selectedFromAddress: interim });
+  return !!signature && showsSignature(getComposerSignatureBlockContent(html) ?? '', signature);
+}
+
 export interface SigningState {
   sessionKey: string;
   /** The user has chosen a signature, so the application doesn't change it any more. */
@@ -76,7 +97,8 @@ export const startSigning = (sessionKey: string): SigningState => ({
 
 /**
  * Adds a signature to a new letter, and replaces it when the sender or the signatures change. A signature that the user
- * has removed or edited is left alone. A draft keeps its signature until the user changes the sender.
+ * has removed or edited is left alone. A draft keeps its signature until the user changes the sender, or until the
+ * interim sender is replaced.
  */
 export function signMainPart(
   state: SigningState,
@@ -94,7 +116,9 @@ export function signMainPart(
   const appliedKey = JSON.stringify([selectedFromAddress, id, !!appendVorlixSignature, signaturesEnabled]);
   if (appliedKey === state.appliedKey) return { state, html };
   const isNew = state.appliedKey === null && !isDraft;
-  const isExchanged = (!isDraft || state.isSenderChanged) && findSignatureBlock(html) !== null;
+  const isExchanged =
+    (!isDraft || state.isSenderChanged || isSignedInInterim(html, source)) &&
+    findSignatureBlock(html) !== null;
   return {
     state: { ...state, appliedKey },
     html: isNew || isExchanged ? insertComposerSignatureBlock(html, buildSignatureContent(signature)) : html,

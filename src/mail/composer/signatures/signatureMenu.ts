@@ -1,7 +1,7 @@
 import { BUILTIN_DEFAULT_SIGNATURE, buildSignatureContent } from '@/addresses/signatures/signatures';
 import type { SignatureRecord } from '@/addresses/types';
 import { getComposerSignatureBlockContent } from '@/mail/outbox/html/signatureBlock';
-import { resolveSignature, type SignatureSource } from './composerSignature';
+import { resolveSignature, type SignatureSource, showsSignature } from './composerSignature';
 
 export const NO_SIGNATURE_ID = '__no_signature__';
 
@@ -18,21 +18,13 @@ function toOption(signature: SignatureRecord) {
   return { id: signature.id, label: signature.isDefault ? `${name} (Default)` : name, signature };
 }
 
-/** Compares the visible text, because the browser may write the same markup differently. */
-const readText = (html: string) =>
-  html
-    .replace(/<[^<>]*>/g, ' ')
-    .replace(/&nbsp;/g, ' ')
-    .replace(/\s+/g, ' ')
-    .trim();
-
 function findActiveId(html: string, source: SignatureSource): string {
   const content = getComposerSignatureBlockContent(html);
   if (content === null) return NO_SIGNATURE_ID;
   const offered = [...(source.signatures ?? []), BUILTIN_DEFAULT_SIGNATURE];
   const same =
     offered.find((signature) => buildSignatureContent(signature) === content) ??
-    offered.find((signature) => readText(buildSignatureContent(signature)) === readText(content));
+    offered.find((signature) => showsSignature(content, signature));
   return (same ?? resolveSignature(source))?.id ?? NO_SIGNATURE_ID;
 }
 

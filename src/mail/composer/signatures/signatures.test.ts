@@ -103,6 +103,17 @@ test('a letter is signed as its sender signs, until the user chooses', () => {
   expect(signByHand(signed, null)).toBe('<p>Hi</p><p><br></p><p><br></p>');
 });
 
+test('a draft that was signed for an interim sender gets the signature of the right one', () => {
+  const interim = { interimFromAddress: source.selectedFromAddress };
+  const signed = signByHand('<p>Hi</p>', fresh).replace('<p>fresh', '<p style="">fresh');
+  const kept = getComposerSignatureBlockContent(signed);
+  expect(follow('draft', signed, interim, { ...interim, ...toSales })).toEqual([kept, '<p>sales</p>']);
+  expect(follow('draft', signed, { ...interim, ...toSales })).toEqual(['<p>sales</p>']);
+  // The user has chosen another one, or none.
+  expect(follow('draft', signByHand('<p>Hi</p>', old), { ...interim, ...toSales })).toEqual(['<p>old</p>']);
+  expect(follow('draft', '<p>Hi</p>', { ...interim, ...toSales })).toEqual([null]);
+});
+
 test('a letter gets its first signature as soon as that is known', () => {
   expect(follow('new', '<p>Hi</p>', { signatures: null }, {})).toEqual([
     null,

@@ -36,6 +36,7 @@ export function useSignature({
   const { html } = form;
   const { notifyFromChanged, notifyManualSignaturePick } = useComposerSignatureAutoInsert({
     ...source,
+    interimFromAddress: data?.undecided?.answered && data.from?.address,
     html,
     setHtml,
     mode,
