@@ -13,9 +13,8 @@ const refusal = (status: SignInError['status'], error?: string, more?: ApiErrorD
   data: { error, ...more },
 });
 const message = (text: string, field?: string) => ({ kind: 'message', text, ...(field && { field }) });
-const gateDenied = refusal(403, 'This request was blocked. Please contact support.', {
-  code: IDENTITY_FAILURE_CODE,
-});
+const BLOCKED = 'This request was blocked. Please contact support.';
+const gateDenied = refusal(403, BLOCKED, { code: IDENTITY_FAILURE_CODE });
 
 test.each([
   ['password', refusal(401, 'Incorrect username or password'), message('Incorrect password', 'password')],
@@ -45,7 +44,8 @@ test.each([
     refusal(403, 'Sign-in is Locked'),
     message('Contact your Admin to get a temporary password', 'password'),
   ],
-  ['password', gateDenied, message('This request was blocked. Please contact support.', 'password')],
+  ['password', gateDenied, message(BLOCKED, 'password')],
+  ['password', refusal(403, 'Forbidden', { code: 'Forbidden' }), message(BLOCKED, 'password')],
   ['password', refusal(409, 'Seats are full'), message('Seats are full', 'password')],
 
   ['password', refusal('FETCH_ERROR'), message(CONNECTION, 'password')],
@@ -76,6 +76,7 @@ test.each([
   [refusal('FETCH_ERROR'), CONNECTION],
   [refusal(502), OUTAGE],
   [refusal(429), THROTTLED],
+  [refusal(403, 'Forbidden', { code: 'Forbidden' }), BLOCKED],
 ])('a phrase refused with %j reads "%s"', (error, text) => {
   expect(readPhraseFailure(error)).toEqual(message(text, 'phrase'));
 });

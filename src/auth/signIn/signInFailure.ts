@@ -4,6 +4,7 @@ import {
   describeSensitiveFailure,
   SensitiveActionError,
 } from '@/api/identity/failures';
+import { parseIdentityRejection } from '@/api/identity/rejection';
 import { isConnectionError, isOutage, OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import {
@@ -44,6 +45,10 @@ export function getWorkspaceSignInError(error: SignInError): string | null {
 }
 
 export function describeSignInLimit(error: SignInError): string | null {
+  // The identity check has refused this device. That says nothing about the password or the phrase.
+  if (parseIdentityRejection(error)?.kind === 'Forbidden') {
+    return describeSensitiveFailure(new SensitiveActionError('denied'));
+  }
   const identityText = describeIdentityError(error);
   if (identityText !== null || error.status !== 429) return identityText;
   return describeSensitiveFailure(new SensitiveActionError('throttled', readRetryAfterSeconds(error)));
