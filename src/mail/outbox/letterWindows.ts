@@ -52,6 +52,7 @@ export function createLetterWindows(options: WindowsOptions) {
   const acquiring = new Map<string, Promise<LetterRunner | null>>();
   /** The letters of other windows, as this one read them last. */
   let unstored: readonly Letter[] = [];
+  let lookAgain = () => {};
 
   const wish = (id: string) => ({ onWanted: () => void giveAway(id) });
 
@@ -90,6 +91,8 @@ export function createLetterWindows(options: WindowsOptions) {
     const saved = until(() => !runner.get().saving.isUnderWay);
     await waitAtMost(app.clock, SAVE_PATIENCE_MS, saved, undefined);
     await runner.release();
+    // The other window may have died before it could take the letter.
+    app.clock.after(FIRST_LOOK_MS, () => lookAgain());
   }
 
   /**
@@ -236,7 +239,8 @@ export function createLetterWindows(options: WindowsOptions) {
       }
 
       for (const runner of runners.values()) if (runner.get().account === account) runner.welcomeWriter();
-      void look();
+      lookAgain = () => void look();
+      lookAgain();
       const endings = [
         app.connectivity.listen((isOnline) => isOnline && void look()),
         app.appState.listen((state) => state === 'active' && void look()),
