@@ -443,7 +443,7 @@ const DAYS = [
   ...chooseSeeds([116, 128, 141, 198, 461, 1, 2, 3]).map((seed) => ['an ordinary', seed] as const),
   ...chooseSeeds([11, 22, 40, 48, 56]).map((seed) => ['a hard', seed] as const),
   ...chooseSeeds([5, 16, 56, 106]).map((seed) => ['a shared', seed] as const),
-  ...chooseSeeds([22, 36, 56, 96, 472, 615]).map((seed) => ['a hard shared', seed] as const),
+  ...chooseSeeds([22, 36, 56, 96, 472, 615, 904]).map((seed) => ['a hard shared', seed] as const),
 ];
 
 const { read, exists } = deviceFiles;

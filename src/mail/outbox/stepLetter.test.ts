@@ -361,6 +361,11 @@ describe('the letter’s draft', () => {
     if (name === 'sent') expect(tell(letter, { type: 'cleared', ids: [], isComplete: true })).toBe('sent:');
   });
 
+  test('that another device has changed is told of after a kill, also if the letter was sent', () => {
+    const parted = { ...PLACES.sent, isParted: true };
+    expect(tell(parted, { type: 'resumed' })).toBe('sent: clearDrafts tellParting');
+  });
+
   test('stays until the next one has every file', () => {
     const known = { ...PLACES.written, draft };
     const [apart] = stepLetter(known, { type: 'draftKept', id: '7' });

@@ -118,7 +118,7 @@ const tellAll = (letter: Letter): LetterCommand[] => [
 function resume(letter: Letter): Step {
   const { place } = letter;
   if (place.at === 'sending') return resumeSending(letter);
-  if (place.at === 'sent') return [letter, { type: 'clearDrafts' }];
+  if (place.at === 'sent') return [letter, { type: 'clearDrafts' }, ...tellAll(letter)];
   // The caller may have been killed before it deleted `draftId`, so now all drafts are deleted.
   if (place.at === 'discarded') return [{ ...letter, place: { at: 'discarded' } }, { type: 'clearDrafts' }];
   // The user believes that the letter was sent, but it never left.

@@ -14,6 +14,7 @@ import { type Desk, openDesk } from './testing/desk';
 
 const DRAFT = '/v1/messages/drafts/submit';
 const PARTED = 'This draft was changed on another device. Both versions are in Drafts.';
+const PARTED_ON_SEND = `${PARTED} Press Send again to send this one.`;
 const ALICE = { address: ACCOUNTS.alice.address, name: ACCOUNTS.alice.name };
 const BOB = { address: ACCOUNTS.bob.address, name: ACCOUNTS.bob.name };
 const SEASIDE = '<img src="data:image/png;base64,c2Vhc2lkZQ==">';
@@ -101,7 +102,7 @@ test.each(CHANGES)(
     await screen.send();
     await desk.finish();
     expect([desk.said.splice(0), (await read('sent')).length, desk.screen === screen]).toEqual([
-      [`${PARTED} Press Send again to send this one.`],
+      [PARTED_ON_SEND],
       0,
       true,
     ]);
@@ -128,7 +129,11 @@ test.each([{ status: 503 }, { drop: true }, { status: 401 }])(
     await service.dev('POST', '/rules', { path: 'auth/refresh', times: 1, status: 503 });
     void screen.send();
     await desk.finish();
-    expect([desk.said, (await read('sent')).length, desk.screen === screen]).toEqual([[PARTED], 0, true]);
+    expect([desk.said, (await read('sent')).length, desk.screen === screen]).toEqual([
+      [PARTED_ON_SEND],
+      0,
+      true,
+    ]);
   },
 );
 
