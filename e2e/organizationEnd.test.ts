@@ -44,7 +44,7 @@ test('only the owner’s phrase ends the organisation, and she can bring it back
 
   await typePhrase(page, phrase);
   await press(page, 'Delete');
-  await page.getByText('Scheduled for deletion').waitFor();
+  await page.getByText('Scheduled for deletion', { exact: true }).waitFor();
   await press(page, 'Restore organization');
   await page.getByText('Organization is restored').waitFor();
   await press(page, 'Go to Dashboard');
