@@ -20,6 +20,8 @@ const routesWithLowButtons = new Set<string>([
   Paths.SignIn,
   Paths.SignUp,
   Paths.Recovery,
+  Paths.CreatePin,
+  Paths.BiometrySetup,
   Paths.WorkspaceDeleted,
   Paths.Folders,
 ]);
