@@ -370,3 +370,17 @@ test('only an Android package is passed to the installer', async () => {
   await page.getByRole('button', { name: 'Update app' }).waitFor();
   expect(await page.evaluate('installed.length')).toBe(1);
 });
+
+test('a required update can be tried again when its download has stopped', async () => {
+  const page = await openWithConfig({ requiredEnabled: true, required: '99.0.0' }, true);
+  await page.getByRole('button', { name: 'Update app' }).click();
+  let isAsked = false;
+  await page.route('https://content.vorlix.example/update/*', () => {
+    isAsked = true;
+  });
+  await page.clock.install();
+  await page.getByRole('button', { name: 'Allow installs' }).click();
+  await expect.poll(() => isAsked).toBe(true);
+  await page.clock.runFor(60_000);
+  await page.getByRole('button', { name: 'Try again' }).waitFor();
+});
