@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { control, getRequests, service, signIn } from './app';
-import { findPlace, swipe } from './touch';
+import { doubleTap, findMiddle, findPlace, swipe } from './touch';
 
 /** The subject of a row. */
 const row = (page: Page, subject: string) => page.getByText(subject, { exact: true });
@@ -148,6 +148,29 @@ test('selected rows move to a folder together', async () => {
   await row(page, 'The week in pictures').waitFor({ state: 'hidden' });
   const threads = ['t_alice_94', 't_alice_86'];
   expect(await getChanges()).toEqual([['PUT', MOVES, { destination: 'alice-travel', threads }]]);
+});
+
+test('the second tap of a double tap presses nothing that appears in place of a deleted message', async () => {
+  const page = await signIn('alice');
+  const doubleTapOn = async (name: string) =>
+    doubleTap(page, await findMiddle(page.getByRole('button', { name, exact: true }).last()));
+  await swipeLeft(page, 'The week in pictures', 120);
+  await doubleTapOn('Move message to trash');
+  await row(page, 'The week in pictures').waitFor({ state: 'hidden' });
+
+  await page.getByRole('checkbox', { name: 'Select message from Lockbox' }).first().click();
+  await doubleTapOn('Trash');
+  await row(page, 'Your verification code').waitFor({ state: 'hidden' });
+
+  await row(page, 'Offers for you').click();
+  await doubleTapOn('Trash');
+  await page.getByText('Message moved to Trash').waitFor();
+  await page.getByRole('button', { name: 'Compose' }).click({ trial: true });
+  expect(await getChanges()).toEqual([
+    ['PUT', MOVES, { destination: 'alice-trash', threads: ['t_alice_86'] }],
+    ['PUT', MOVES, { destination: 'alice-trash', threads: ['t_alice_94'] }],
+    ['PATCH', MOVES, { messages: [{ thread: 't_alice_85', mailbox: 'alice-inbox', uid: 85 }], seen: true }],
+  ]);
 });
 
 test('a selected row that another device deletes is no longer selected', async () => {

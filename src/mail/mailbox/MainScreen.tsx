@@ -1,5 +1,7 @@
+import { useFocusEffect } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { shieldTaps } from '@/ui/controls';
 import { Layer } from '@/ui/layers';
 import { SheetsOnDemand } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
@@ -39,6 +41,8 @@ export function Main() {
   const isSelecting = selection.size > 0;
   const surroundings = useListSurroundings({ actions, opening, guard, pager, isSelecting, isSearchMode });
   useLeavingSelection(isSelecting, actions);
+  // The list appears under the finger that has closed or deleted a message.
+  useFocusEffect(shieldTaps);
   useColdStart();
   useAddressRefresh();
   useFirstBodies(list);

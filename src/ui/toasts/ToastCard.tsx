@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Touchable } from '../controls';
+import { shieldTaps, Touchable } from '../controls';
 import { useContentWidth } from '../hooks';
 import { Glyph } from '../icons';
 import { useTheme } from '../theme';
@@ -42,10 +42,16 @@ export function ToastButtons({ children }: { children: ReactNode }) {
   return <View style={styles.buttons}>{children}</View>;
 }
 
+/** The toast disappears, and a second tap must not press what lies below it. */
+const pressOnce = (onPress: () => void) => () => {
+  shieldTaps();
+  onPress();
+};
+
 export function ToastCloseButton({ onPress, color }: { onPress: () => void; color?: string }) {
   const { colors } = useTheme();
   return (
-    <Touchable accessibilityLabel="Close" onPress={onPress} style={styles.close}>
+    <Touchable accessibilityLabel="Close" onPress={pressOnce(onPress)} style={styles.close}>
       <Glyph name="cross" size={20} color={color ?? colors.iconSecondary} />
     </Touchable>
   );
@@ -53,7 +59,7 @@ export function ToastCloseButton({ onPress, color }: { onPress: () => void; colo
 
 export function ToastActionButton({ label, onPress }: { label: string; onPress: () => void }) {
   return (
-    <Touchable accessibilityLabel={label} onPress={onPress} style={styles.action}>
+    <Touchable accessibilityLabel={label} onPress={pressOnce(onPress)} style={styles.action}>
       <Typography weight="500" style={styles.actionLabel}>
         {label}
       </Typography>

@@ -3,7 +3,7 @@ import { Platform, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { moveFocus } from '@/platform/keyboardFocus';
-import { KeyboardFooter } from '@/ui/controls';
+import { KeyboardFooter, shieldTaps } from '@/ui/controls';
 import { EdgeBlur } from '@/ui/edgeFade';
 import { EDGE_BLUR_INTENSITY, EDGE_BLUR_START_OFFSET } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
@@ -40,7 +40,12 @@ export function BottomToolbar({ selected, actions, searchMode }: BottomToolbarPr
   }, [isSearchMode]);
   const isSelecting = selected.length > 0;
   useEffect(() => {
-    if (isSelecting) return () => moveFocus(buttons.current, 'whenFree');
+    if (!isSelecting) return;
+    return () => {
+      // "Compose" appears in place of "Trash".
+      shieldTaps();
+      moveFocus(buttons.current, 'whenFree');
+    };
   }, [isSelecting]);
 
   const buttonsLook = useAnimatedStyle(() => ({

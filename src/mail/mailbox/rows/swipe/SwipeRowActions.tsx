@@ -12,6 +12,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { setOutOfReach } from '@/platform/keyboardFocus';
+import { shieldTaps } from '@/ui/controls';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { getSwipeActionGeometry } from '@/ui/swipe/swipeMotion';
@@ -81,6 +82,8 @@ const ActionButtons = memo(function ActionButtons(props: ActionButtonsProps) {
   const { triggerMedium } = useHaptics();
   const feelThreshold = useStableCallback(() => triggerMedium());
   const onPress = useStableCallback((action: RowAction) => {
+    // The row closes or disappears, and a second tap must not press what appears in its place.
+    shieldTaps();
     onClose();
     action.perform();
   });
