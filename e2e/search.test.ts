@@ -102,4 +102,11 @@ test('a message leaves the results when it is deleted here or on another device'
   const [{ mailbox, id }] = body.results;
   await elsewhere.send('DELETE', `/v1/mailboxes/${mailbox}/messages/${id}`);
   await letter(19).waitFor({ state: 'detached' });
+
+  await letter(18).click({ position: { x: 40, y: 40 } });
+  await page.getByRole('button', { name: 'Trash', exact: true }).click();
+  await page.getByLabel('Search text').fill('news of week 18');
+  await page.getByText('Nothing found', { exact: true }).last().waitFor();
+  await page.getByRole('button', { name: 'Undo' }).click();
+  await letter(18).waitFor();
 });

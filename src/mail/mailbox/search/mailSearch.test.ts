@@ -141,6 +141,23 @@ test('another folder is searched for the same text', async () => {
   expect(requests[1]?.query).toBe('work?search=tea');
 });
 
+test('results are read again without a word, unless the user searches for something else', async () => {
+  const { search, requests, surroundings } = openSearch();
+  void search.readAgain();
+  search.setSearchTextWithSearch('tea');
+  await requests[0]?.answer([1]);
+  void search.readAgain();
+  expect(search.state.get().step).toBe('idle');
+  await requests[1]?.answer([1, 2]);
+  expect([surroundings.shown, requests.length]).toEqual([[2, 1], 2]);
+
+  void search.readAgain();
+  search.setSearchTextWithSearch('coffee');
+  await requests[3]?.answer([3]);
+  await requests[2]?.answer([1, 2]);
+  expect(surroundings.shown).toEqual([3]);
+});
+
 test('a search waits until the folders are known', async () => {
   const { search, surroundings, queries } = openSearch();
   surroundings.mailboxId = undefined;

@@ -44,6 +44,8 @@ interface MailSearch {
   reset: () => void;
   /** Call it when another folder is selected while the search is open. */
   changeFolder: () => void;
+  /** Call it when the results on screen may lack a message that has come back. */
+  readAgain: () => Promise<void>;
   /** Call it when the screen closes. A search that is still waiting is dropped. */
   stopWaiting: () => void;
 }
@@ -86,6 +88,9 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
     change({ text, step: 'idle' });
   };
 
+  const find = (mailboxId: string, query: string) =>
+    surroundings.findMessages(mailboxId, `?search=${encodeURIComponent(query)}`);
+
   async function run(trigger: SearchTrigger, isRepetition = false): Promise<void> {
     stopWaiting();
     const { text } = state.get();
@@ -100,7 +105,7 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
     // During a repetition the error stays on screen until an answer arrives.
     if (!isRepetition) change({ text, step: 'searching' });
     const search = `${mailboxId} ${query}`;
-    const found = await surroundings.findMessages(mailboxId, `?search=${encodeURIComponent(query)}`);
+    const found = await find(mailboxId, query);
     if (ownRun !== newestRun || !guard.isCurrent()) return;
 
     if (found) {
@@ -151,6 +156,15 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
       const { text } = state.get();
       clear(text);
       if (text.trim()) void run('folder_switch');
+    },
+    async readAgain() {
+      const { text, step } = state.get();
+      const mailboxId = surroundings.getMailboxId();
+      if (!answered || !mailboxId || step !== 'idle') return;
+      const guard = guardAccount();
+      const latestRun = newestRun;
+      const found = await find(mailboxId, text.trim());
+      if (found && latestRun === newestRun && guard.isCurrent()) show(answered, found);
     },
     stopWaiting,
     reset() {

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
+import { onListsInDoubt } from '@/mail/lists/doubtfulLists';
 import { messageApi } from '@/mail/lists/messageApi';
 import { messageActions } from '@/mail/lists/messageSlice';
 import { useGetSuggestionsQuery } from '@/mail/people/suggestionsApi';
@@ -30,6 +31,7 @@ export function useMainSearch(isActive: boolean) {
     }),
   );
   useEffect(() => search.stopWaiting, [search]);
+  useEffect(() => onListsInDoubt(() => void search.readAgain()), [search]);
 
   const searchedMailboxId = useRef(selectedMailboxId);
   useEffect(() => {
