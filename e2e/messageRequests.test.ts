@@ -168,6 +168,19 @@ test.each(SIDES)('turning the phone takes no picture away: %s', async (side) => 
   expect(requests).toEqual(before);
 });
 
+test('a part of the message keeps its background picture when the phone is turned', async () => {
+  const { page, message } = await show(
+    'phone',
+    `<style>@media (max-width:500px){.wide{display:none}} @media (min-width:501px){.narrow{display:none}}</style>
+    <p class="wide" style="background:url(HOST/wide)">Spring</p><p class="narrow" style="background:url(HOST/narrow)">Spring</p>`,
+  );
+  await expect.poll(() => message.locator('meta[http-equiv]').count()).toBe(2);
+  await page.setViewportSize({ width: 850, height: 392 });
+  await expect.poll(() => message.evaluate(() => window.innerWidth)).toBe(850);
+  expect(await message.locator('p:visible').getAttribute('class')).toBe('narrow');
+  expect(requests).toEqual(['/narrow']);
+});
+
 test('a message that loads before it is drawn gets the pictures of its styles', async () => {
   // The browser requests them when it draws the page. Here this waits for the test's clock.
   const { page, message } = await show('phone', '<p>Spring</p>', async (page) => {

@@ -8,6 +8,7 @@ export function holdPictures(): void {
     else source.remove();
   }
   holdWidths();
+  if (hidesBackground()) holdLayout();
   if (hasChangingBackgrounds()) holdBackgrounds();
 }
 
@@ -36,6 +37,25 @@ function holdWidths(): void {
     picture.sizes = `${probe.getBoundingClientRect().width}px`;
   }
   probe.remove();
+}
+
+/**
+ * Whether a part with a background picture is hidden. Many messages have such a part for each width, and browsers don't
+ * request the pictures of hidden ones.
+ */
+const hidesBackground = () =>
+  Array.from(document.body.querySelectorAll('[style*="url("], [background]')).some(
+    (part) => part.getClientRects().length === 0,
+  );
+
+/** Keeps the parts that are shown at the view's present width. */
+function holdLayout(): void {
+  for (const { cssRules } of Array.from(document.styleSheets)) {
+    for (const rule of Array.from(cssRules)) {
+      if (!(rule instanceof CSSMediaRule)) continue;
+      rule.media.mediaText = matchMedia(rule.media.mediaText).matches ? 'all' : 'not all';
+    }
+  }
 }
 
 const hasChangingBackgrounds = () =>
