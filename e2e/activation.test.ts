@@ -80,6 +80,12 @@ test('an invited member gets in although answers are lost, and the owner’s phr
   const phrase = await openCopyAsOwner();
   expect(isSeedPhrase(phrase)).toBe(true);
   expect(words.map((word) => word.split('\n').at(-1)).join(' ')).toBe(phrase);
+
+  await press(page, 'Close profile');
+  await openInvitation(page, 3000);
+  await page.getByText('This account is already activated.').waitFor();
+  await page.getByRole('button', { name: NOAH.address }).click();
+  await page.getByRole('button', { name: 'Compose' }).waitFor();
 });
 
 test('a one-time password leads to a member’s own, also when the organisation changes its key', async () => {

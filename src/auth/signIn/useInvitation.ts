@@ -1,8 +1,10 @@
 import type { Dispatch } from 'react';
+import { useStore } from 'react-redux';
 import { normalizeLoginInput } from '@/accounts/loginIdentity';
 import { useAppDispatch } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
-import { showErrorToast } from '@/ui/toasts';
+import { showErrorToast, showInfoToast } from '@/ui/toasts';
 import { type ActivationContext, checkInvitation } from '../invitations/checkInvitation';
 import { ESCROW_KEY_MISSING_MESSAGE } from '../invitations/escrow';
 import { isInvitationExpired } from '../invitations/invitationLink';
@@ -24,10 +26,21 @@ interface InvitationOptions {
 /** Opens invitations, and chooses the wizard's next step after a member's activation. */
 export function useInvitation({ page, send, hasAccounts, attempt, openAbove }: InvitationOptions) {
   const dispatch = useAppDispatch();
+  const { getState } = useStore<StoreState>();
   const guardAccountsLimit = useAccountsLimit();
   const showEmailStep = (address: string) =>
     send({ type: 'reset', hasAccounts: false, username: normalizeLoginInput(address) });
-  const showInviteExpired = (address: string) => send({ type: 'invitationExpired', address });
+  const showInviteExpired = (address: string) => {
+    const login = normalizeLoginInput(address);
+    const isOnDevice = getState().user.accounts.some(
+      ({ mainAddress }) => login !== '' && normalizeLoginInput(mainAddress) === login,
+    );
+    // A member who taps the link again after the activation needs no new invitation.
+    if (isOnDevice) {
+      showInfoToast('This account is already activated.');
+      send({ type: 'reset', hasAccounts: true });
+    } else send({ type: 'invitationExpired', address });
+  };
 
   const openInvitation = async (invitation: InvitationLink) => {
     const { token, address, expiredAt } = invitation;
