@@ -291,6 +291,16 @@ describe('the list ends up as the service has it', () => {
     expect(await uidsIn(INBOX)).toEqual(expect.arrayContaining([uid, ...moved]));
   });
 
+  test('as soon as a thread is moved whose newest message the open thread doesn’t show yet', async () => {
+    await store.dispatch(getThreads.initiate({ threadId: DINNER }));
+    await service.dev('POST', '/rules', { path: '/threads/', hold: true });
+    const { uid } = await session.deliver({ thread: DINNER });
+    await expect.poll(() => session.findRow(uid)).toBeDefined();
+    mail.move([session.findRow(uid)!], { to: findFolder(TRASH) });
+    expect(session.findRow(uid)).toBeUndefined();
+    await service.dev('DELETE', '/rules');
+  });
+
   test('when mail comes back to another list than it left', async () => {
     await session.open(INBOX, ['unread'], '?seen=false');
     const change = mail.deleteForever([session.findRow(90)!]);

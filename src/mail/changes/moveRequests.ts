@@ -75,7 +75,9 @@ export function findMoved(
   const moved = isAnswer(message, extent.folders)
     ? conversation.filter(({ mailbox }) => mailbox === message.mailbox)
     : conversation.filter(({ mailbox }) => !staying.includes(mailbox));
-  return moved.length > 0 ? moved : [message];
+  // A reply that has just arrived is in the list before the thread is read again.
+  const isKnown = moved.length > 0 && conversation.some(({ id }) => id === message.id);
+  return isKnown ? moved : [message, ...moved];
 }
 
 /**
