@@ -135,6 +135,23 @@ test('a number with a label of its own is no code, neither in a table nor in a p
   expect(messages.filter((html) => readKinds('Your bill', html).includes('otp'))).toEqual([]);
 });
 
+test('the PIN of a booking is no code for signing in', () => {
+  const messages = [
+    ['Your booking at Hotel Aurora', 'Confirmation number: 4829133720', 'PIN code: 4829'],
+    ['Ihre Buchung ist bestätigt', 'Buchungsnummer: 4829133720', 'PIN-Code: 4829'],
+    ['Votre réservation', 'Numéro de confirmation : 4829133720', 'Code PIN : 4829'],
+    ['Uw boeking', 'Boekingsnummer: 4829133720', 'Pincode: 4829'],
+  ].flatMap(([subject = '', ...texts]) => [
+    [subject, lines(...texts)],
+    [subject, joinLines(lines(...texts))],
+  ]);
+  expect(messages.filter(([subject = '', html = '']) => readKinds(subject, html).includes('otp'))).toEqual(
+    [],
+  );
+  const signIn = lines('Booking reference K7PQ2M', 'Your one-time PIN is 482913.');
+  expect(readKinds('View your booking', signIn)).toEqual(['otp']);
+});
+
 test('a name in front of a code may also be its sender, or what it is for', () => {
   const messages = [
     'Harbour Pay: 482913 is your code.',

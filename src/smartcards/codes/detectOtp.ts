@@ -1,3 +1,4 @@
+import { findBookingReference } from '../detectors/tripText';
 import { withoutFormerParts } from '../roles/formerParts';
 import { createNumberReader } from '../roles/numberRoles';
 import { NUMBER_WORDS, RECEIPT_WORDS } from '../roles/numberWords';
@@ -157,6 +158,13 @@ function isOnReceipt(subject: string, { text, start }: Candidate): boolean {
   return isReceipt(subject) || (!announcesCode(foldCase(subject)) && isReceipt(text.slice(0, start)));
 }
 
+const PIN_IN_FRONT = /(?<!\p{L})pin[^\d\n]{0,12}$/iu;
+
+/** A PIN behind the number of a booking opens that booking: "Confirmation number 4829133720, PIN code 4829". */
+const isOfBooking = ({ text, start }: Candidate): boolean =>
+  PIN_IN_FRONT.test(text.slice(Math.max(0, start - CONTEXT_BEFORE), start)) &&
+  findBookingReference(text.slice(0, start)) !== undefined;
+
 /** Keeps the results, because the subject and the body are asked about once for each of their candidates. */
 function keepResults<Result>(read: (text: string) => Result): (text: string) => Result {
   const results = new Map<string, Result>();
@@ -221,6 +229,7 @@ export function detectOtp({ subject = '', text, date }: OtpInput): OtpCard | nul
   );
   const best = chooseCode(candidates, message);
   if (!best || isOnReceipt(subject, best)) return null;
+  if (isOfBooking(best) && !isForSigningIn(message, best)) return null;
   const writtenAt = typeof date === 'string' ? Date.parse(date) : date;
   const validity = writtenAt === undefined ? undefined : findValidity(body);
   const expiresAt = validity === undefined ? Number.NaN : writtenAt! + validity;
