@@ -74,7 +74,9 @@ test('a new account keeps its sealed mail after lost answers and a lost password
   await press(page, 'Submit');
   await page.getByLabel('Your mail address').fill('Nora.Field');
   await control('DELETE', '/rules');
-  await press(page, 'Submit');
+  await press(page, 'Back');
+  await page.getByLabel('Name').press('Enter');
+  await page.getByLabel('Your mail address').press('Enter');
   await choosePassword(page, 'Meadow#1', 'Continue');
   await press(page, "I understand Seed Phrase's importance");
   const words = await page.getByRole('listitem').allInnerTexts();

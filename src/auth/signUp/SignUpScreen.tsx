@@ -68,7 +68,13 @@ function CurrentStep({ signUp, onCompactModeChange }: CurrentStepProps) {
     case SignUpStep.PersonalInfo:
       return <PersonalInfoStep firstName={firstName} onNext={signUp.giveName} onSignIn={signUp.goToSignIn} />;
     case SignUpStep.Email:
-      return <EmailStep email={email} onNext={(address) => send({ type: 'emailGiven', email: address })} />;
+      return (
+        <EmailStep
+          email={email}
+          onEmailChange={(username) => send({ type: 'emailChanged', email: username })}
+          onNext={(address) => send({ type: 'emailGiven', email: address })}
+        />
+      );
     case SignUpStep.Password:
       return (
         <PasswordStep

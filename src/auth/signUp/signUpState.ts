@@ -26,7 +26,7 @@ type SignUpPage =
 interface SignUpState {
   page: SignUpPage;
   firstName: string;
-  /** The complete new address. */
+  /** The complete new address; before it is given, what the user has typed of it. */
   email: string;
   password: string;
   confirmPassword: string;
@@ -37,6 +37,7 @@ interface SignUpState {
 
 type SignUpAction =
   | { type: 'nameGiven'; firstName: string }
+  | { type: 'emailChanged'; email: string }
   | { type: 'emailGiven'; email: string }
   | { type: 'passwordChanged'; password: string }
   | { type: 'confirmPasswordChanged'; confirmPassword: string }
@@ -81,6 +82,8 @@ export function reduceSignUp(state: SignUpState, action: SignUpAction): SignUpSt
   switch (action.type) {
     case 'nameGiven':
       return { ...state, firstName: action.firstName, page: { step: SignUpStep.Email } };
+    case 'emailChanged':
+      return { ...state, email: action.email };
     case 'emailGiven':
       return { ...state, email: action.email, page: { step: SignUpStep.Password } };
     case 'passwordChanged':

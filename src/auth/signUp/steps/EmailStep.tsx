@@ -19,12 +19,13 @@ const isRefusal = ({ status }: Partial<ApiError>) => status === 409 || status ==
 const toUsername = (text: string) => text.replace(/@.*/s, '').trim().toLowerCase();
 
 interface EmailStepProps {
-  /** The complete address; empty at first. */
+  /** The complete address, or what the user has typed of it. */
   email: string;
+  onEmailChange: (username: string) => void;
   onNext: (email: string) => void;
 }
 
-export function EmailStep({ email, onNext }: EmailStepProps) {
+export function EmailStep({ email, onEmailChange, onNext }: EmailStepProps) {
   const dispatch = useAppDispatch();
   /** The name in the field now; null after the user left the step. */
   const typed = useRef<string>(null);
@@ -42,6 +43,7 @@ export function EmailStep({ email, onNext }: EmailStepProps) {
     },
     forgetsErrorsOnChange: true,
   });
+  const usernameField = field('username');
   useEffect(() => {
     typed.current = values.username;
     return () => {
@@ -55,7 +57,11 @@ export function EmailStep({ email, onNext }: EmailStepProps) {
       footer={<Button title="Submit" fullWidth loading={isPending} onPress={submit} />}
     >
       <EmailInput
-        {...field('username')}
+        {...usernameField}
+        onChangeText={(username) => {
+          usernameField.onChangeText(username);
+          onEmailChange(username);
+        }}
         rewrite={toUsername}
         label="Your mail address"
         placeholder="e.g. anna.morris"
