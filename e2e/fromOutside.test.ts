@@ -47,11 +47,20 @@ async function tapNotification(page: Page, to: 'alice' | 'bob', subject: string,
 }
 
 test('notifications come once the user has allowed them, and open their message', async () => {
-  const page = await openApp();
+  const localStorage = [{ name: 'default/security_data', value: '{"isSecurityOptional":true}' }];
+  const page = await openApp({
+    storageState: { cookies: [], origins: [{ origin: service.url, localStorage }] },
+  });
   await happen(page, (phone) => phone.setPush({ token: 'token-1' }));
-  await page.evaluate(() => localStorage.setItem('default/security_data', '{"isSecurityOptional":true}'));
   await enterCredentials(page, 'alice');
-  await page.getByRole('button', { name: 'Turn on notifications' }).click();
+  const turnOn = page.getByRole('button', { name: 'Turn on notifications' });
+  await turnOn.waitFor();
+  // The back button must not close the letter that opens behind the question.
+  await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/compose'));
+  await page.getByLabel('Subject').waitFor({ state: 'attached' });
+  await happen(page, (phone) => phone.pressBack());
+  await turnOn.click();
+  await page.getByLabel('Subject').fill('Half a thought');
   const getRegistrations = async () =>
     (await getRequests()).filter(({ method, path }) => method === 'PUT' && path.endsWith('/users/devices'));
   await expect.poll(getRegistrations).toHaveLength(1);

@@ -1,9 +1,19 @@
 import { onEscapeKey } from './keyboardFocus';
 import { addToDevice } from './vorlixDevice';
 
-const registrations: { handler: () => boolean }[] = [];
+interface BackOptions {
+  /** The handler of a dialog. It is asked before those of the screens, also if a screen has opened behind the dialog. */
+  isDialog?: boolean;
+}
 
-const press = () => registrations.toReversed().some(({ handler }) => handler());
+const registrations: { handler: () => boolean; isDialog: boolean }[] = [];
+
+function press(): boolean {
+  const newestFirst = registrations.toReversed();
+  const ask = (dialogs: boolean) =>
+    newestFirst.some(({ handler, isDialog }) => isDialog === dialogs && handler());
+  return ask(true) || ask(false);
+}
 
 if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') addToDevice({ pressBack: press });
 
@@ -27,9 +37,9 @@ function watchHistory(): void {
  * The device's own back button. The handler registered last is asked first. When it returns true, the press ends there.
  * Returns the removal of the handler.
  */
-export function onBackButton(handler: () => boolean): () => void {
+export function onBackButton(handler: () => boolean, { isDialog = false }: BackOptions = {}): () => void {
   watchHistory();
-  const registration = { handler };
+  const registration = { handler, isDialog };
   registrations.push(registration);
   return () => {
     const index = registrations.indexOf(registration);

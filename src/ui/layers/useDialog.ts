@@ -49,10 +49,13 @@ export function useDialog({
     const endings = [
       ...(isInScreen ? [] : [pushDialog(view)]),
       holdKeyboardFocus(view.current, close),
-      onBackButton(() => {
-        close();
-        return true;
-      }),
+      onBackButton(
+        () => {
+          close();
+          return true;
+        },
+        { isDialog: true },
+      ),
     ];
     return () => {
       for (const end of endings) end();
