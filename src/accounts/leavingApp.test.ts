@@ -1,14 +1,11 @@
 import { expect, test, vi } from 'vitest';
 
-const phone = await vi.hoisted(async () => {
-  const { createSignal } = await import('@/platform/signal');
-  return createSignal<'active' | 'background'>('active');
-});
-vi.mock('@/platform/appState', () => ({ getAppState: phone.get, onAppStateChange: phone.listen }));
+vi.mock('@/platform/appState', () => import('@/testing/appState'));
 
 import { createTestStore } from '@/api/testing/createTestStore';
 import { lockAfterAbsence } from '@/auth/lock/absence';
 import { securityActions } from '@/auth/lock/securitySlice';
+import { setAppState } from '@/testing/appState';
 import { guardAccount } from './accountGuard';
 import { userActions } from './authSlice';
 import { leaveWhenUnlocked } from './leavingApp';
@@ -26,10 +23,10 @@ test('nothing opens while the application is locked, or after a switch to anothe
   expect(await leaveWhenUnlocked(guardAccount(), leave)).toBe('shared');
 
   // The download ends while the application is in the background. The lock page appears when the user returns.
-  phone.set('background');
+  setAppState('background');
   const late = leaveWhenUnlocked(guardAccount(), leave);
   expect(await leaveWhenUnlocked(guardAccount(), async () => 'saved', { isSilent: true })).toBe('saved');
-  phone.set('active');
+  setAppState('active');
   await vi.waitUntil(() => !getState().security.isPinChecked);
   expect(leave).toHaveBeenCalledTimes(1);
   dispatch(securityActions.setPinChecked(true));

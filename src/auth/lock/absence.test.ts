@@ -1,18 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createTestStore } from '@/api/testing/createTestStore';
-import type { AppState } from '@/platform/appState';
 import { duringSystemPrompt } from '@/platform/systemPrompt';
+import { setAppState } from '@/testing/appState';
 import type { LockTime } from '../types';
 import { lockAfterAbsence } from './absence';
 import { securityActions } from './securitySlice';
 
-const phone = vi.hoisted(() => ({ setState: (_state: AppState) => {} }));
-vi.mock('@/platform/appState', async () => {
-  const { createSignal } = await import('@/platform/signal');
-  const state = createSignal<AppState>('active');
-  phone.setState = state.set;
-  return { getAppState: state.get, onAppStateChange: state.listen };
-});
+vi.mock('@/platform/appState', () => import('@/testing/appState'));
 
 let store: ReturnType<typeof createTestStore>;
 let stop: () => void;
@@ -31,11 +25,11 @@ afterEach(() => {
 });
 
 function goAway(seconds: number): void {
-  phone.setState('inactive');
+  setAppState('inactive');
   vi.advanceTimersByTime(1000);
-  phone.setState('background');
+  setAppState('background');
   vi.advanceTimersByTime((seconds - 1) * 1000);
-  phone.setState('active');
+  setAppState('active');
 }
 
 const isLocked = () => !store.getState().security.isPinChecked;
@@ -54,10 +48,10 @@ test.each<[LockTime, number, boolean]>([
 
 test('the PIN is also asked for when the phone opens a new window', () => {
   store.dispatch(securityActions.setLockTime('5min'));
-  phone.setState('background');
+  setAppState('background');
   stop();
   vi.advanceTimersByTime(300_000);
-  phone.setState('active');
+  setAppState('active');
   stop = lockAfterAbsence(store);
   expect(isLocked()).toBe(true);
 });
@@ -75,9 +69,9 @@ test.each<[LockTime, boolean]>([
   ['1hour', true],
 ])('"%s" after the clock was set back meanwhile: locked %s', (lockTime, expected) => {
   store.dispatch(securityActions.setLockTime(lockTime));
-  phone.setState('background');
+  setAppState('background');
   vi.setSystemTime(Date.now() - 60_000);
-  phone.setState('active');
+  setAppState('active');
   expect(isLocked()).toBe(expected);
 });
 
@@ -92,10 +86,10 @@ test('a fingerprint prompt or a file picker locks the application only after fiv
 test('a fingerprint prompt that unlocks the application does not lock it again', () => {
   store.dispatch(securityActions.setLockTime('immediate'));
   store.dispatch(securityActions.setPinChecked(false));
-  phone.setState('inactive');
+  setAppState('inactive');
   store.dispatch(securityActions.setPinChecked(true));
-  phone.setState('background');
-  phone.setState('active');
+  setAppState('background');
+  setAppState('active');
   expect(isLocked()).toBe(false);
 });
 
@@ -105,9 +99,9 @@ test('nothing locks without a PIN or while one is being set up', () => {
   goAway(10);
   expect(isLocked()).toBe(false);
   store.dispatch(securityActions.setInSetupProcess(false));
-  phone.setState('background');
+  setAppState('background');
   store.dispatch(securityActions.clearPinCode());
-  phone.setState('active');
+  setAppState('active');
   expect(isLocked()).toBe(false);
 });
 

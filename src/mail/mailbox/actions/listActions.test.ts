@@ -15,21 +15,15 @@ import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import { messageApi } from '@/mail/lists/messageApi';
 import { getMessageKey } from '@/mail/lists/messageList';
 import { getWishedFlags } from '@/mail/lists/wishes';
-import type { AppState } from '@/platform/appState';
 import type { Clock } from '@/platform/clock';
+import { setAppState } from '@/testing/appState';
 import { selectHaptics } from '@/ui/hooks/haptics';
 import { createToastPresenter } from '@/ui/toasts/toastPresenter';
 import { createUndo, type UndoToastProps } from '@/ui/toasts/undo';
 import { type EmailListItem, normalizeEmailItem, type RowKey } from '../rows/emailListItem';
 import { createListActions } from './listActions';
 
-const phone = vi.hoisted(() => ({ setState: (_state: AppState) => {} }));
-vi.mock('@/platform/appState', async () => {
-  const { createSignal } = await import('@/platform/signal');
-  const state = createSignal<AppState>('active');
-  phone.setState = state.set;
-  return { getAppState: state.get, onAppStateChange: state.listen };
-});
+vi.mock('@/platform/appState', () => import('@/testing/appState'));
 
 const INBOX = 'alice-inbox';
 const TRASH = 'alice-trash';
@@ -259,10 +253,10 @@ describe('a row that is moved to the trash', () => {
 
   test.each([
     ['another account becomes active', () => switchActiveAccount(store.dispatch, 'u_bob')],
-    ['the user leaves the application', () => phone.setState('background')],
+    ['the user leaves the application', () => setAppState('background')],
   ])('goes with its whole conversation, even when %s before that is known', async (_event, leave) => {
     await service.dev('POST', '/rules', { path: '/threads/', hold: true });
-    onTestFinished(() => phone.setState('active'));
+    onTestFinished(() => setAppState('active'));
     screen.actions.trash(key(93));
     leave();
     await expect.poll(() => uidsIn(TRASH)).toEqual(expect.arrayContaining([93, 71]));
