@@ -1,7 +1,6 @@
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { waitAtMost } from '@/platform/clock';
 import type { WindowLock } from '@/platform/windowLocks';
-import { takeOverFormerCopies } from './device/formerCopies';
 import type { LetterRecords } from './device/letterRecords';
 import { isClosed, isSafe, isUnstored, type Letter } from './letter';
 import type { LetterRunner } from './runner/letterRunner';
@@ -193,7 +192,6 @@ export function createLetterWindows(options: WindowsOptions) {
 
       /** True if there are letters that belong to other windows or can't be read yet. */
       async function adopt(): Promise<boolean> {
-        await takeOverFormerCopies(account, records);
         const { letters, isComplete } = await listForeign(account);
         unstored = letters.filter(isUnstored);
         onStep();

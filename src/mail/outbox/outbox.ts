@@ -5,7 +5,6 @@ import { releaseLentFiles, sweepLentFiles } from '@/platform/lentFiles';
 import { createSignal } from '@/platform/signal';
 import { createAnnouncedCopies } from './copies/announcedCopies';
 import { createNamedCopies } from './copies/namedCopies';
-import { hasFormerCopies } from './device/formerCopies';
 import { createLetterRecords } from './device/letterRecords';
 import { getRouteReference } from './drafts/draftPayload';
 import { generateUUID } from './generateUUID';
@@ -137,8 +136,6 @@ export function createOutbox(app: OutboxSurroundings) {
    * ends.
    */
   async function sweepFiles(): Promise<void> {
-    // The letters of an earlier version haven't been read yet, and may need their files.
-    if (hasFormerCopies()) return;
     const needed = await records.listFiles().catch(() => null);
     if (needed) await sweepLentFiles(needed);
   }

@@ -60,7 +60,7 @@ const person = v.looseObject({ address: v.string(), name: v.string() });
 const people = v.array(person);
 const draft = v.looseObject({ id: v.string(), mailbox: v.string(), marks: v.array(v.string()) });
 const file = v.looseObject({ id: v.string(), filename: v.string(), size: v.number() });
-export const FORM = v.looseObject({
+const FORM = v.looseObject({
   selectedFrom: person,
   to: people,
   cc: people,
