@@ -95,6 +95,23 @@ test('hidden content is left out, and pictures stay within the page', () => {
   ).toBe(`b<img src="c" style="border:0;${WIDTH}"><img src="d" style="max-width:9px;">`);
 });
 
+test.each([
+  ['white-space:pre-wrap', 'a\r\n  b\n\n c  d', 'a<br>\u00a0 b<br><br>\u00a0c\u00a0 d'],
+  ['white-space:PRE', '<i>a\n</i>b<b style="white-space:normal">c\nd</b>', '<i>a<br></i>b<b>c\nd</b>'],
+  ['white-space:pre-line', 'a\n  b', 'a<br>  b'],
+  ['white-space:pre-wrap', '<pre>\na\n b</pre>', '<pre>\na\n b</pre>'],
+  [
+    'white-space:pre',
+    '<table>\n<tr>\n<td>a\nb</td></tr></table>',
+    '<table>\n<tr>\n<td>a<br>b</td></tr></table>',
+  ],
+  ['color:red', 'a\n b', 'a\n b'],
+])('for programs that ignore "%s", %j is written as %j', (style, text, written) => {
+  const quote = processHtmlForEmail(`<style>.a{${style}}</style><div class=a>${text}</div>`);
+  expect(quote.replace(/ style="[^"]*"/g, '')).toBe(`<div>${written}</div>`);
+  expect(processHtmlForEmail(quote)).toBe(quote);
+});
+
 const PIECES = [
   ...[
     'div',

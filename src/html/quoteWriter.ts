@@ -31,12 +31,26 @@ const QUOTE_CLASSES = ['gmail_quote', 'gmail_attr'];
 interface Look {
   style: string;
   isHidden: boolean;
+  whiteSpace?: string;
 }
 
 interface QuotedElement extends StyledElement {
   isHidden: boolean;
+  /** The style that keeps the lines of its text. Empty if the text has no such style, or needs none in a `pre`. */
+  whiteSpace: string;
   /** Empty when no tag is written for the element, as for a body without styles. */
   writtenName: string;
+}
+
+/** A line break between the parts of a table would move out of it. */
+const HOLDS_NO_TEXT = /^(?:table|tbody|tfoot|thead|tr)$/;
+const KEEPS_LINES = /^(?:pre|pre-wrap|pre-line|break-spaces)$/i;
+
+/** Some mail programs ignore `white-space`. So lines and indents that only this style keeps are written as HTML. */
+function writeLines(text: string, whiteSpace: string): string {
+  const keepsBlanks = !/^pre-line$/i.test(whiteSpace);
+  const spaced = keepsBlanks ? text.replace(/ (?= )|(?<=\n) /g, '\u00a0') : text;
+  return spaced.replace(/\r?\n/g, '<br>');
 }
 
 /** Styles of the body that the whole message inherits, and its background. */
@@ -73,7 +87,7 @@ class QuoteWriter {
     let textStart = 0;
     while (reader.next()) {
       const { kind, name, start, end } = reader;
-      if (textStart < start) this.add(html.slice(textStart, start));
+      if (textStart < start) this.addText(html.slice(textStart, start));
       textStart = end;
       if (kind === 'open') {
         if (DROPPED_ELEMENTS.has(name)) textStart = this.skipElement();
@@ -86,7 +100,7 @@ class QuoteWriter {
         this.add(html.slice(start, end));
       }
     }
-    this.add(html.slice(textStart));
+    this.addText(html.slice(textStart));
     this.closeDownTo(0);
     return this.result;
   }
@@ -97,6 +111,11 @@ class QuoteWriter {
 
   private add(written: string) {
     if (!this.isHidden) this.result += written;
+  }
+
+  private addText(text: string) {
+    const { name = '', whiteSpace = '' } = this.open.all.at(-1) ?? {};
+    this.add(whiteSpace && !HOLDS_NO_TEXT.test(name) ? writeLines(text, whiteSpace) : text);
   }
 
   private skipElement(): number {
@@ -129,6 +148,7 @@ class QuoteWriter {
       id: '',
       classes: NO_CLASSES,
       isHidden: false,
+      whiteSpace: (name !== 'pre' && open.all.at(-1)?.whiteSpace) || '',
     };
     const tag = this.writeTag(element);
     const isVoid = VOID_ELEMENTS.has(name);
@@ -154,7 +174,7 @@ class QuoteWriter {
     const direction = /^(?:ltr|rtl|auto)$/i.test(read('dir')) ? ` dir="${read('dir')}"` : '';
     const look = direction + (style && ` style="${style}"`);
     if (look) this.add(`<div${look}>`);
-    open.all.push({ ...body, writtenName: look && 'div', isHidden: false });
+    open.all.push({ ...body, writtenName: look && 'div', isHidden: false, whiteSpace: '' });
   }
 
   private writeTag(element: QuotedElement): string {
@@ -176,6 +196,9 @@ class QuoteWriter {
     if (quoteClass) tag += ` class="${quoteClass}"`;
     const look = this.findLook(element, style);
     element.isHidden ||= look.isHidden;
+    if (look.whiteSpace && element.name !== 'pre') {
+      element.whiteSpace = KEEPS_LINES.test(look.whiteSpace) ? look.whiteSpace : '';
+    }
     return look.style ? `${tag} style="${look.style}">` : `${tag}>`;
   }
 
@@ -258,5 +281,5 @@ function writeLook(declarations: readonly Declaration[], isImage: boolean): Look
   }
   // Keeps pictures within the page's width, unless their own style already makes them shrink.
   if (isImage && !values.has('max-width') && values.get('height') !== 'auto') style += WIDTH_STYLE;
-  return { style: escapeHtml(style), isHidden: isHiding(values) };
+  return { style: escapeHtml(style), isHidden: isHiding(values), whiteSpace: values.get('white-space') };
 }
