@@ -1,7 +1,8 @@
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { takeRefreshMark } from '@/accounts/sessionMarks';
 import { BASE_URL } from '@/deployment/environment';
-import { httpFetch } from '@/platform/http';
+import { exchange, isWebPage } from '@/platform/exchange';
+import { readText } from '@/platform/http';
 import { AUTH_URL } from './endpoints';
 
 /** After this time the renewal has failed. All requests of the account wait for it. */
@@ -53,41 +54,27 @@ export function abandonRenewals(userIds: Iterable<string> = renewalsUnderWay.key
   }
 }
 
-/** Like `refreshAuthSession`, but the caller can abort it. */
-export async function renewSession(userId: string, signal: AbortSignal): Promise<boolean> {
-  const exchange = new AbortController();
-  const abort = () => exchange.abort();
-  const timer = setTimeout(abort, REFRESH_TIMEOUT_MS);
-  if (signal.aborted) abort();
-  signal.addEventListener('abort', abort);
-  let response: Response;
-  try {
-    response = await httpFetch(BASE_URL + AUTH_URL.POST_REFRESH, {
-      method: 'POST',
-      headers: { [AUTH_HEADER_ACTIVE_USER_ID]: userId },
-      signal: exchange.signal,
-    });
-  } catch (failure) {
-    throw new RefreshNetworkError(failure);
-  } finally {
-    clearTimeout(timer);
-    signal.removeEventListener('abort', abort);
-  }
-  if (response.ok) renewalCounts.set(userId, getSessionRenewals(userId) + 1);
-  else if (!(await isRefusal(response))) {
-    throw new RefreshNetworkError(new Error(`the service answered ${response.status}`));
-  }
-  return response.ok;
-}
-
 /** The service is busy or asks for patience: the session may still be good. */
 const PASSING_STATUSES = new Set([408, 425, 429]);
 
-/** Whether the service itself refused. A firewall's page must not sign out the user and remove their mail. */
-async function isRefusal(response: Response): Promise<boolean> {
-  if (response.status >= 500 || PASSING_STATUSES.has(response.status)) return false;
-  const body = await response.text().catch(() => '<');
-  return response.status === 401 || !body.trimStart().startsWith('<');
+/** Like `refreshAuthSession`, but the caller can abort it. */
+export async function renewSession(userId: string, signal: AbortSignal): Promise<boolean> {
+  const answer = await exchange(BASE_URL + AUTH_URL.POST_REFRESH, {
+    method: 'POST',
+    headers: { [AUTH_HEADER_ACTIVE_USER_ID]: userId },
+    patienceMs: REFRESH_TIMEOUT_MS,
+    signal,
+  }).catch((failure) => {
+    throw new RefreshNetworkError(failure);
+  });
+  const { ok, status } = answer.head;
+  // A page of a firewall or of a hotel's network says nothing about the session, whatever its status. It must not sign
+  // out the user and remove their mail.
+  if (status >= 500 || PASSING_STATUSES.has(status) || isWebPage(readText(answer.bytes))) {
+    throw new RefreshNetworkError(new Error(`the service answered ${status}`));
+  }
+  if (ok) renewalCounts.set(userId, getSessionRenewals(userId) + 1);
+  return ok;
 }
 
 /** What to do after an answer: if the session had expired and `renew` could renew it, the request is sent again. */

@@ -1,11 +1,13 @@
-import { httpFetch } from './http';
-import { writeStream } from './pageFiles';
+import { exchange } from './exchange';
+import { openForWriting } from './pageFiles';
 
 interface FileDownload {
   url: string;
   headers?: Record<string, string>;
-  /** The body is written here, also that of an error. */
+  /** The answer's body is written here. After a failure or a refusal the file is useless. */
   path: string;
+  /** How long the service may be silent. The download then fails. */
+  patienceMs: number;
   /** Gets the number of bytes received and expected. `expected` is 0 when the service doesn't tell it. */
   onProgress: (received: number, expected: number) => void;
   /** The least time between two reports. */
@@ -13,7 +15,7 @@ interface FileDownload {
 }
 
 interface FileTransfer {
-  /** The status of the answer, once the file is complete. Rejects when the connection broke. */
+  /** The status of the answer, once the file is complete. Rejects if only a part has arrived. */
   status: Promise<number>;
   /** `status` then rejects. */
   cancel: () => void;
@@ -21,27 +23,33 @@ interface FileTransfer {
 
 /** Fetches with the service's cookies and writes piece by piece: a large file is never in memory as a whole. */
 export function downloadToFile(download: FileDownload): FileTransfer {
-  const exchange = new AbortController();
-  return { status: transfer(download, exchange.signal), cancel: () => exchange.abort() };
+  const cancellation = new AbortController();
+  return { status: transfer(download, cancellation.signal), cancel: () => cancellation.abort() };
 }
 
 async function transfer(download: FileDownload, signal: AbortSignal): Promise<number> {
-  const { url, headers, path, onProgress, progressIntervalMs } = download;
-  const response = await httpFetch(url, { headers, signal });
-  const expected = Number(response.headers.get('content-length')) || 0;
+  const { url, headers, path, patienceMs, onProgress, progressIntervalMs } = download;
+  const file = (await openForWriting(path)).getWriter();
   let received = 0;
   let reportedAt = 0;
-  const counter = new TransformStream<Uint8Array, Uint8Array>({
-    transform: (chunk, controller) => {
-      received += chunk.length;
-      const now = Date.now();
-      if (now - reportedAt >= progressIntervalMs) {
+  try {
+    const { head } = await exchange(url, {
+      headers,
+      signal,
+      patienceMs,
+      onPiece: async (piece, answer) => {
+        await file.write(piece);
+        received += piece.length;
+        const now = Date.now();
+        if (now - reportedAt < progressIntervalMs) return;
         reportedAt = now;
-        onProgress(received, expected);
-      }
-      controller.enqueue(chunk);
-    },
-  });
-  await writeStream(path, (response.body ?? new Blob([]).stream()).pipeThrough(counter));
-  return response.status;
+        onProgress(received, Number(answer.headers.get('content-length')) || 0);
+      },
+    });
+    await file.close();
+    return head.status;
+  } catch (failure) {
+    await file.abort(failure).catch(() => undefined);
+    throw failure;
+  }
 }

@@ -1,4 +1,9 @@
-import type { httpFetch as fetchInPage, readBytes as readInPage } from './http';
+import { bufferToString, toArrayBuffer } from 'react-native-quick-crypto';
+import type {
+  httpFetch as fetchInPage,
+  getPromisedLength as getLengthInPage,
+  readText as readInPage,
+} from './http';
 
 /** The phone ignores the option `cache: 'no-store'`, so the header says it. */
 export const httpFetch: typeof fetchInPage = (input, init) => {
@@ -8,20 +13,11 @@ export const httpFetch: typeof fetchInPage = (input, init) => {
 };
 
 /**
- * Reads piece by piece. `arrayBuffer()` resolves with the received part when the connection breaks: half a file would
- * count as a whole one.
+ * If the connection breaks before the first piece is read, the phone takes what has arrived for the whole answer. It
+ * removes this header from a compressed answer, whose length it doesn't tell.
  */
-export const readBytes: typeof readInPage = async (response) => {
-  const chunks: Uint8Array[] = [];
-  const reader = response.body?.getReader();
-  for (let read = await reader?.read(); read && !read.done; read = await reader?.read()) {
-    chunks.push(read.value);
-  }
-  const bytes = new Uint8Array(chunks.reduce((length, chunk) => length + chunk.length, 0));
-  let offset = 0;
-  for (const chunk of chunks) {
-    bytes.set(chunk, offset);
-    offset += chunk.length;
-  }
-  return bytes;
-};
+export const getPromisedLength: typeof getLengthInPage = (head) =>
+  Number(head.headers.get('content-length')) || 0;
+
+/** In JavaScript, a megabyte would take a tenth of a second. */
+export const readText: typeof readInPage = (bytes) => bufferToString(toArrayBuffer(bytes), 'utf8');

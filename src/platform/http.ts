@@ -1,12 +1,12 @@
 /**
  * `fetch` with the service's cookies, which hold the sessions. The browser sends them to another port only with
  * `credentials`. It must cache no answer: the next account would get it too, and mail must not lie on the disk
- * unencrypted.
+ * unencrypted. Only `exchange` calls it.
  */
 export const httpFetch: typeof fetch = (input, init) =>
   fetch(input, { ...init, credentials: 'include', cache: 'no-store' });
 
-/** The whole body of an answer. Rejects when the connection breaks. */
-export async function readBytes(response: Response): Promise<Uint8Array<ArrayBuffer>> {
-  return new Uint8Array(await response.arrayBuffer());
-}
+/** The least number of bytes that a whole answer has. The browser itself rejects one that is too short. */
+export const getPromisedLength = (_head: Response): number => 0;
+
+export const readText = (bytes: Uint8Array<ArrayBuffer>): string => new TextDecoder().decode(bytes);

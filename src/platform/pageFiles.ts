@@ -25,9 +25,13 @@ export async function openBlob(source: string): Promise<File | Blob> {
   return (await (await openFolder(folders)).getFileHandle(name)).getFile();
 }
 
-/** The file changes only after all of the content has arrived. */
-export async function writeStream(path: string, content: ReadableStream<Uint8Array>): Promise<void> {
+/** The file changes when the stream closes. An aborted stream changes nothing. */
+export async function openForWriting(path: string): Promise<WritableStream<Uint8Array>> {
   const { folders, name } = splitPath(path);
   const file = await (await openFolder(folders, true)).getFileHandle(name, { create: true });
-  await content.pipeTo(await file.createWritable());
+  return file.createWritable();
+}
+
+export async function writeStream(path: string, content: ReadableStream<Uint8Array>): Promise<void> {
+  await content.pipeTo(await openForWriting(path));
 }

@@ -1,7 +1,8 @@
 import { analytics } from '@/analytics';
 import { IDENTITY_BASE_URL } from '@/deployment/environment';
 import { deviceInfo, getScreenSize } from '@/platform/deviceInfo';
-import { httpFetch } from '@/platform/http';
+import { exchange, LostAnswerError } from '@/platform/exchange';
+import { readText } from '@/platform/http';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 import { IDENTITY_API_URL } from '../endpoints';
 
@@ -119,45 +120,25 @@ export async function collect(
   body: DeviceSignals,
   storedClientId: string | undefined,
 ): Promise<{ client_id: string; token: string }> {
-  const { ok, status, text } = await requestCollect(
-    body,
-    truncateForIdentity(storedClientId, CLIENT_ID_LIMIT),
-  );
+  const clientId = truncateForIdentity(storedClientId, CLIENT_ID_LIMIT);
+  const { head, bytes } = await exchange(IDENTITY_BASE_URL + IDENTITY_API_URL.COLLECT, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', ...(clientId && { 'x-client-id': clientId }) },
+    body: JSON.stringify(body),
+    patienceMs: COLLECT_TIMEOUT_MS,
+  }).catch((failure) => {
+    throw failure instanceof LostAnswerError && failure.isLate
+      ? new IdentityError('timeout', null, 'collect timed out')
+      : new IdentityError('network', null, `collect request failed: ${failure}`);
+  });
+  const { ok, status } = head;
   if (!ok) {
     const failure = FAILURES_BY_STATUS.get(status) ?? (status >= 500 ? 'unavailable' : 'server');
     throw new IdentityError(failure, status, `collect rejected with ${status}`);
   }
-  const answer = JSON.parse(text) as { client_id?: string; token?: string } | null;
+  const answer = JSON.parse(readText(bytes)) as { client_id?: string; token?: string } | null;
   if (!answer?.client_id || !answer.token) {
     throw new IdentityError('server', status, 'collect returned an incomplete ticket');
   }
   return { client_id: answer.client_id, token: answer.token };
-}
-
-/** The time limit covers the whole answer, since every sensitive action waits for it. */
-async function requestCollect(
-  body: DeviceSignals,
-  clientId: string | undefined,
-): Promise<{ ok: boolean; status: number; text: string }> {
-  const exchange = new AbortController();
-  let timedOut = false;
-  const timer = setTimeout(() => {
-    timedOut = true;
-    exchange.abort();
-  }, COLLECT_TIMEOUT_MS);
-  try {
-    const response = await httpFetch(IDENTITY_BASE_URL + IDENTITY_API_URL.COLLECT, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json', ...(clientId && { 'x-client-id': clientId }) },
-      body: JSON.stringify(body),
-      signal: exchange.signal,
-    });
-    return { ok: response.ok, status: response.status, text: await response.text() };
-  } catch (failure) {
-    throw timedOut
-      ? new IdentityError('timeout', null, 'collect timed out')
-      : new IdentityError('network', null, `collect request failed: ${failure}`);
-  } finally {
-    clearTimeout(timer);
-  }
 }

@@ -8,7 +8,7 @@ import { type ApiMeta, type ApiRequest, prepareRequest, sendRequest } from './re
 import { captureRequestOwner } from './requestOwner';
 
 /** The service writes a text or reads it aloud while the request waits. */
-const TIMEOUT_MS = 90_000;
+export const AI_TIMEOUT_MS = 90_000;
 
 export const createAiApiBaseQuery: BaseQueryFn<
   string | ApiRequest,
@@ -25,7 +25,7 @@ export const createAiApiBaseQuery: BaseQueryFn<
       baseUrl: AI_BASE_URL,
       prepareHeaders: (headers) => applyAuthHeaders(headers, owner.getCredentials()),
       signal: api.signal,
-      timeoutMs: TIMEOUT_MS,
+      timeoutMs: AI_TIMEOUT_MS,
     });
   const result = await send();
   if (!result.error) return result;

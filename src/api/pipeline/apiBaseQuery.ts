@@ -25,7 +25,7 @@ interface ApiEndpointOptions {
   isUpload?: boolean;
 }
 
-/** How long an answer may take to begin. */
+/** How long the service may be silent. */
 export const REQUEST_TIMEOUT_MS = 15_000;
 const UPLOAD_TIMEOUT_MS = 120_000;
 /** In bytes, for a poor mobile network. */
@@ -71,7 +71,8 @@ export const createApiBaseQuery: BaseQueryFn<
           baseUrl: BASE_URL,
           prepareHeaders: (headers) => applyAuthHeaders(headers, owner.getCredentials()),
           signal: api.signal,
-          timeoutMs: getTimeout(request, options),
+          timeoutMs: REQUEST_TIMEOUT_MS,
+          uploadMs: options?.isUpload ? getUploadTime(request) : undefined,
         }),
       { signal: api.signal, account: { isCurrent: owner.isActive } },
     );
@@ -109,10 +110,8 @@ function getBodySize({ body }: PreparedRequest): number {
   return typeof body === 'string' ? body.length : getPartSize(body);
 }
 
-function getTimeout(request: PreparedRequest, options: ApiEndpointOptions | undefined): number {
-  if (!options?.isUpload) return REQUEST_TIMEOUT_MS;
-  return UPLOAD_TIMEOUT_MS + (getBodySize(request) / SLOWEST_UPLOAD_PER_SECOND) * 1000;
-}
+const getUploadTime = (request: PreparedRequest): number =>
+  UPLOAD_TIMEOUT_MS + (getBodySize(request) / SLOWEST_UPLOAD_PER_SECOND) * 1000;
 
 function pause(delayMs: number, signal: AbortSignal): Promise<void> {
   return new Promise((resolve) => {

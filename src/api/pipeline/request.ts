@@ -2,7 +2,8 @@ import type { QueryReturnValue } from '@reduxjs/toolkit/query';
 import type { AccountGuard } from '@/accounts/accountGuard';
 import { noteServiceTime } from '@/accounts/serviceTime';
 import type { BodyPart } from '@/platform/bodyParts';
-import { httpFetch, readBytes } from '@/platform/http';
+import { type Answer, exchange, LostAnswerError } from '@/platform/exchange';
+import { readText } from '@/platform/http';
 import type { ApiError } from '../types';
 import { readErrorBody } from './errorBody';
 import { writeJson } from './jsonPieces';
@@ -38,12 +39,12 @@ interface SendOptions {
   prepareHeaders: (headers: Headers) => void;
   /** The caller's signal. Aborting it ends the request. */
   signal?: AbortSignal;
-  /** How long the answer's headers may take to arrive. */
-  timeoutMs?: number;
-  /**
-   * Called when the answer's headers have arrived, and cookies with them. The body may take long on a slow network.
-   */
-  onHead?: (response: Response) => void;
+  /** How long the service may be silent: until its answer begins, and from each piece of it to the next. */
+  timeoutMs: number;
+  /** How long the answer may take to begin, if sending the request takes longer. */
+  uploadMs?: number;
+  /** Called when the answer's headers have arrived, and cookies with them, but perhaps not yet its body. */
+  onHead?: (head: Response) => void;
 }
 
 export function prepareRequest(request: string | ApiRequest): PreparedRequest {
@@ -55,41 +56,28 @@ export function prepareRequest(request: string | ApiRequest): PreparedRequest {
 
 /** Sends one request. Returns every failure as a value and never throws. */
 export async function sendRequest(request: PreparedRequest, options: SendOptions): Promise<ApiResult> {
-  const exchange = new AbortController();
-  let timedOut = false;
-  const timer =
-    options.timeoutMs === undefined
-      ? undefined
-      : setTimeout(() => {
-          timedOut = true;
-          exchange.abort();
-        }, options.timeoutMs);
-  const abort = () => exchange.abort();
-  if (options.signal?.aborted) abort();
-  options.signal?.addEventListener('abort', abort);
-
+  const { baseUrl, prepareHeaders, timeoutMs, onHead, ...rest } = options;
   let response: Response | undefined;
   try {
-    response = await httpFetch(options.baseUrl + pathWithParams(request), {
+    const answer = await exchange(baseUrl + pathWithParams(request), {
+      ...rest,
       method: request.method ?? 'GET',
-      headers: requestHeaders(request, options.prepareHeaders),
+      headers: requestHeaders(request, prepareHeaders),
       body: request.body,
-      signal: exchange.signal,
+      patienceMs: timeoutMs,
+      onHead: (head) => {
+        response = head;
+        noteServiceTime(head.headers.get('date'));
+        onHead?.(head);
+      },
     });
-    // The time limit applies only until the answer begins: a long body on a slow network may take longer.
-    clearTimeout(timer);
-    noteServiceTime(response.headers.get('date'));
-    options.onHead?.(response);
-    return await readAnswer(response, request.answer);
+    return readAnswer(answer, request.answer);
   } catch (failure) {
     // The headers may have arrived before the failure, and a cookie with them.
     const meta = response && { response };
-    return timedOut
+    return failure instanceof LostAnswerError && failure.isLate
       ? { error: { status: 'TIMEOUT_ERROR', error: 'TimeoutError: Request timed out' }, meta }
       : { error: { status: 'FETCH_ERROR', error: String(failure) }, meta };
-  } finally {
-    clearTimeout(timer);
-    options.signal?.removeEventListener('abort', abort);
   }
 }
 
@@ -110,13 +98,10 @@ function requestHeaders(request: PreparedRequest, prepare: SendOptions['prepareH
   return headers;
 }
 
-async function readAnswer(response: Response, answer: ApiRequest['answer']): Promise<ApiResult> {
-  const meta = { response };
-  if (response.ok) {
-    if (answer === 'bytes') return { data: await readBytes(response), meta };
-    const text = await response.text();
-    return { data: text === '' ? null : JSON.parse(text), meta };
-  }
-  const text = await response.text().catch(() => '');
-  return { error: { status: response.status, ...readErrorBody(text) }, meta };
+function readAnswer({ head, bytes }: Answer, answer: ApiRequest['answer']): ApiResult {
+  const meta = { response: head };
+  if (head.ok && answer === 'bytes') return { data: bytes, meta };
+  const text = readText(bytes);
+  if (head.ok) return { data: text === '' ? null : JSON.parse(text), meta };
+  return { error: { status: head.status, ...readErrorBody(text) }, meta };
 }

@@ -1,6 +1,7 @@
 import { AI_BASE_URL } from '@/deployment/environment';
-import { httpFetch } from '@/platform/http';
+import { exchange, LostAnswerError } from '@/platform/exchange';
 import type { StoreAccess } from '@/store/state';
+import { AI_TIMEOUT_MS } from '../pipeline/aiBaseQuery';
 import { applyAuthHeaders } from '../pipeline/authHeaders';
 import { captureRequestOwner } from '../pipeline/requestOwner';
 import { ensureFreshSession, repeatIfExpired } from '../session';
@@ -26,7 +27,8 @@ interface StreamOptions {
   /** Called once, after all events. Not called if the reader stops the stream. */
   onEnd: (end: StreamEnd) => void;
   /**
-   * How many milliseconds to wait for the first event, and from each event to the next. By default there is no limit.
+   * How many milliseconds to wait for the first event, and from each event to the next. By default, events don't count:
+   * the stream ends when nothing at all arrives.
    */
   patience?: { first?: number; next?: number };
 }
@@ -35,14 +37,14 @@ interface StreamOptions {
 export function openStream(store: StoreAccess, options: StreamOptions): () => void {
   const { url, body, onData, onEnd, patience = {} } = options;
   const owner = captureRequestOwner(store);
-  const exchange = new AbortController();
+  const connection = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isOver = false;
 
   const close = () => {
     isOver = true;
     clearTimeout(timer);
-    exchange.abort();
+    connection.abort();
   };
   const end = (reason: StreamEnd) => {
     if (isOver) return;
@@ -60,35 +62,33 @@ export function openStream(store: StoreAccess, options: StreamOptions): () => vo
     onData(data);
   });
 
-  const ask = () =>
-    httpFetch(AI_BASE_URL + url, {
+  const ask = () => {
+    const decoder = new TextDecoder();
+    return exchange(AI_BASE_URL + url, {
       method: 'POST',
       headers: applyAuthHeaders(
         new Headers({ accept: 'text/event-stream', 'content-type': 'application/json' }),
         owner.getCredentials(),
       ),
       body: JSON.stringify(body),
-      signal: exchange.signal,
+      signal: connection.signal,
+      patienceMs: AI_TIMEOUT_MS,
+      onPiece: (piece) => read(decoder.decode(piece, { stream: true })),
     });
+  };
 
   const run = async (): Promise<StreamEnd> => {
     await ensureFreshSession(owner.getCredentials().activeUserId);
     const first = isOver ? null : await ask();
     const askAgain = async () => (!isOver && owner.isActive() ? ask() : first);
-    const answer = await repeatIfExpired(first, first?.status, owner.recoverSession, askAgain);
-    const pieces = answer?.ok ? answer.body?.getReader() : undefined;
-    if (!pieces) return 'failed';
-    const decoder = new TextDecoder();
-    for (let next = await pieces.read(); !next.done; next = await pieces.read()) {
-      read(decoder.decode(next.value, { stream: true }));
-    }
-    return 'over';
+    const answer = await repeatIfExpired(first, first?.head.status, owner.recoverSession, askAgain);
+    return answer?.head.ok ? 'over' : 'failed';
   };
 
   wait(patience.first);
   run().then(end, (failure) => {
     if (!isOver) console.warn('[Stream] The answer broke off', url, failure);
-    end('failed');
+    end(failure instanceof LostAnswerError && failure.isLate ? 'silent' : 'failed');
   });
   return close;
 }

@@ -1,5 +1,4 @@
 import { useRef, useState } from 'react';
-import { deviceClock } from '@/platform/clock';
 import { deviceInfo } from '@/platform/deviceInfo';
 import { fileSystem } from '@/platform/fileSystem';
 import { downloadToFile } from '@/platform/fileTransfer';
@@ -18,10 +17,7 @@ import { selectPlatformUpdateConfig } from '../remoteConfig/selectUpdateRules';
 import { findDueUpdate } from './dueUpdate';
 
 const PROGRESS_INTERVAL_MS = 250;
-/**
- * A dead connection may never report a failure, and a required update has no other button. So the download fails when
- * nothing has arrived for this long, and the user can try again.
- */
+/** The download fails after this time without a new piece. The user can then try again. */
 const SILENCE_LIMIT_MS = 60_000;
 const PACKAGE_NAME = /^vorlixmail-update-.+\.apk$/;
 let downloads = 0;
@@ -44,25 +40,19 @@ async function downloadPackage(url: string, onProgress: (percent: number) => voi
   downloads += 1;
   const path = `${folder}/vorlixmail-update-${Date.now()}-${downloads}.apk`;
   underWay.add(path);
-  let size = 0;
-  const { status, cancel } = downloadToFile({
+  const { status } = downloadToFile({
     url,
     path,
+    patienceMs: SILENCE_LIMIT_MS,
     progressIntervalMs: PROGRESS_INTERVAL_MS,
     onProgress: (received, expected) => {
-      endWait();
-      endWait = deviceClock.after(SILENCE_LIMIT_MS, cancel);
-      size = expected;
       if (expected > 0) onProgress(Math.min(100, Math.round((received / expected) * 100)));
     },
   });
-  let endWait = deviceClock.after(SILENCE_LIMIT_MS, cancel);
   try {
-    const answer = await status.finally(() => endWait());
-    const { size: written } = await fileSystem.stat(path);
+    const answer = await status;
     if (answer < 200 || answer > 299)
       throw new Error(`The request for the package was answered with ${answer}`);
-    if (written === 0 || (size > 0 && written !== size)) throw new Error('The package is incomplete');
     if (!(await isPackage(path))) throw new Error('The downloaded file is no package');
     return path;
   } catch (failure) {

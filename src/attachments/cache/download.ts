@@ -1,3 +1,4 @@
+import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
 import { ensureFreshSession, getSessionRenewals, refreshAuthSession } from '@/api/session';
 import { downloadToFile } from '@/platform/fileTransfer';
 import { AttachmentError, type AttachmentErrorCode } from '../attachmentError';
@@ -74,6 +75,7 @@ async function transfer({ ref, auth, path, canceled, onProgress }: Download): Pr
     url: uri,
     headers,
     path,
+    patienceMs: REQUEST_TIMEOUT_MS,
     progressIntervalMs: ATTACHMENT_PROGRESS_INTERVAL_MS,
     onProgress: (received, expected) => {
       if (canceled.aborted) return;

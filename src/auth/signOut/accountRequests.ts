@@ -8,6 +8,7 @@ import {
 import type { DeviceAccount } from '@/accounts/types';
 import { USER_URL } from '@/api/endpoints';
 import { isOutage } from '@/api/outage';
+import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
 import { applyAuthHeaders, getAccountCredentials } from '@/api/pipeline/authHeaders';
 import { type ApiRequest, prepareRequest, sendRequest } from '@/api/pipeline/request';
 import { refreshAuthSession } from '@/api/session';
@@ -15,8 +16,6 @@ import type { ApiError, DeviceRegistration } from '@/api/types';
 import { BASE_URL } from '@/deployment/environment';
 import { getPushToken } from '@/platform/notifications';
 import { withTimeLimit } from '@/platform/timeLimit';
-
-const REQUEST_TIMEOUT_MS = 15_000;
 
 /**
  * True if the service itself refused, so that another try would fail too. An error page from a proxy doesn't count.

@@ -1,4 +1,6 @@
 import { locateContent } from '@/deployment/environment';
+import { exchange } from '@/platform/exchange';
+import { readText } from '@/platform/http';
 import { isAllowedTemplateBodyUrl, TEMPLATE_BODY_FETCH_TIMEOUT_MS } from './templateBody';
 
 /**
@@ -7,17 +9,13 @@ import { isAllowedTemplateBodyUrl, TEMPLATE_BODY_FETCH_TIMEOUT_MS } from './temp
  */
 export async function fetchTemplateBody(url: string): Promise<string> {
   if (!isAllowedTemplateBodyUrl(url)) return '';
-  const exchange = new AbortController();
-  const timer = setTimeout(() => exchange.abort(), TEMPLATE_BODY_FETCH_TIMEOUT_MS);
   try {
-    const response = await fetch(locateContent(url), {
-      credentials: 'omit',
-      signal: exchange.signal,
+    const { head, bytes } = await exchange(locateContent(url), {
+      isPublic: true,
+      patienceMs: TEMPLATE_BODY_FETCH_TIMEOUT_MS,
     });
-    return response.ok ? await response.text() : '';
+    return head.ok ? readText(bytes) : '';
   } catch {
     return '';
-  } finally {
-    clearTimeout(timer);
   }
 }

@@ -1,0 +1,108 @@
+import { deviceClock, waitAtMost } from './clock';
+import { getPromisedLength, httpFetch, readText } from './http';
+
+interface ExchangeOptions {
+  method?: string;
+  headers?: HeadersInit;
+  body?: BodyInit;
+  /** Aborting it ends the exchange. */
+  signal?: AbortSignal;
+  /** How long the service may be silent: until the answer begins, and from each piece of it to the next. */
+  patienceMs: number;
+  /** How long it may take until the answer begins, if sending the request takes longer. */
+  uploadMs?: number;
+  /** For what everybody may read. The request carries no cookies, and the answer may be cached. */
+  isPublic?: boolean;
+  /** Called when the answer's headers have arrived, and cookies with them. */
+  onHead?: (head: Response) => void;
+  /** Receives the body of a successful answer piece by piece, instead of `text` and `bytes`. */
+  onPiece?: (piece: Uint8Array<ArrayBuffer>, head: Response) => void | Promise<void>;
+}
+
+/** An answer that has arrived whole, whatever its status. */
+export interface Answer {
+  head: Response;
+  bytes: Uint8Array<ArrayBuffer>;
+}
+
+/** No answer, or only a part of one. The service may have carried out the request all the same. */
+export class LostAnswerError extends Error {
+  override name = 'LostAnswerError';
+
+  constructor(
+    cause: unknown,
+    /** The service was silent for too long. */
+    readonly isLate: boolean,
+  ) {
+    super(String(cause), { cause });
+  }
+}
+
+const LATE = Symbol('late');
+
+/**
+ * Sends a request and waits for the whole answer, or rejects with a `LostAnswerError`. Every request to a service goes
+ * through here: on a poor line an answer often begins, then nothing more arrives, and the connection stays open. A timer
+ * of our own ends the wait, because on the phone an aborted answer may never end, or end like a complete one.
+ */
+export async function exchange(url: string, options: ExchangeOptions): Promise<Answer> {
+  const { patienceMs, uploadMs = patienceMs, isPublic, signal, onHead, onPiece, ...request } = options;
+  const connection = new AbortController();
+  const abort = () => connection.abort();
+  if (signal?.aborted) abort();
+  signal?.addEventListener('abort', abort);
+
+  let isLate = false;
+  const wait = async <Step>(limitMs: number, step: Promise<Step>): Promise<Step> => {
+    const result = await waitAtMost<Step | typeof LATE>(deviceClock, limitMs, step, LATE);
+    isLate = result === LATE;
+    if (result === LATE) throw new Error('Request timed out');
+    if (connection.signal.aborted) throw new Error('Request was aborted');
+    return result;
+  };
+
+  try {
+    const init = { ...request, signal: connection.signal };
+    const sent = isPublic ? fetch(url, { ...init, credentials: 'omit' }) : httpFetch(url, init);
+    const head = await wait(uploadMs, sent);
+    onHead?.(head);
+
+    const pass = head.ok ? onPiece : undefined;
+    const pieces: Uint8Array<ArrayBuffer>[] = [];
+    let length = 0;
+    const reader = head.body?.getReader();
+    while (reader) {
+      const { done, value } = await wait(patienceMs, reader.read());
+      if (done) break;
+      length += value.length;
+      if (pass) await pass(value, head);
+      else pieces.push(value);
+    }
+    if (length < getPromisedLength(head)) throw new Error('The answer broke off');
+
+    const bytes = joinPieces(pieces);
+    if (head.status === 401 && isWebPage(readText(bytes))) throw new Error('A web page answered');
+    return { head, bytes };
+  } catch (failure) {
+    abort();
+    throw new LostAnswerError(failure, isLate);
+  } finally {
+    signal?.removeEventListener('abort', abort);
+  }
+}
+
+function joinPieces(pieces: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
+  const bytes = new Uint8Array(pieces.reduce((length, piece) => length + piece.length, 0));
+  let offset = 0;
+  for (const piece of pieces) {
+    bytes.set(piece, offset);
+    offset += piece.length;
+  }
+  return bytes;
+}
+
+/**
+ * Whether a gateway or the sign-in page of a network has answered instead of the service. It must not end the user's
+ * session.
+ */
+export const isWebPage = (text: string): boolean => text.trimStart().startsWith('<');
