@@ -126,6 +126,10 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
         learnFolders();
         void saveDraft(work);
         return;
+      case 'stopSaving':
+        stopWaiting();
+        work.requests.stopSaving();
+        return;
       case 'waitToSave':
         stopWaiting();
         stopWaiting = app.clock.after(command.ms, () => hear({ type: 'saveDue' }));
