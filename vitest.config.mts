@@ -22,7 +22,12 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        test: { name: 'rules', environment: 'node', include: ['src/**/*.test.ts', 'service/**/*.test.ts'] },
+        test: {
+          name: 'rules',
+          environment: 'node',
+          include: ['src/**/*.test.ts', 'service/**/*.test.ts'],
+          setupFiles: ['src/testing/steadyPauses.ts'],
+        },
       },
       {
         extends: true,
@@ -36,7 +41,7 @@ export default defineConfig({
           name: 'views',
           environment: 'jsdom',
           include: ['src/**/*.test.tsx'],
-          setupFiles: ['src/testing/page.ts'],
+          setupFiles: ['src/testing/steadyPauses.ts', 'src/testing/page.ts'],
           // These libraries import `react-native`, and files without their endings. Node can't resolve either.
           server: {
             deps: { inline: [/@react-navigation/, /react-native/, /@gorhom/, /node_modules\/expo/] },

@@ -11,6 +11,17 @@ export const deviceClock: Clock = {
   },
 };
 
+const RETRY_SPREAD = 0.5;
+
+/**
+ * For pauses before another attempt. An outage ends for all devices at the same moment. They don't all come back at
+ * once, because each pause is longer than given, by up to a half.
+ */
+export const retryClock: Clock = {
+  after: (milliseconds, action) =>
+    deviceClock.after(milliseconds * (1 + Math.random() * RETRY_SPREAD), action),
+};
+
 /** The result of the work, or `otherwise` when it takes too long. The work itself goes on. */
 export const waitAtMost = <Result>(
   clock: Clock,

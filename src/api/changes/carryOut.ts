@@ -1,5 +1,5 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
-import { deviceClock } from '@/platform/clock';
+import { deviceClock, retryClock } from '@/platform/clock';
 import { isOnline, onConnectivityChange } from '@/platform/connectivity';
 import { SensitiveActionError, toIdentityGateError } from '../identity/failures';
 import type { ApiError } from '../types';
@@ -197,6 +197,6 @@ const pauseOrNetwork = (milliseconds: number): Promise<void> =>
       stopListening();
       resolve();
     };
-    const cancel = deviceClock.after(milliseconds, end);
+    const cancel = retryClock.after(milliseconds, end);
     const stopListening = onConnectivityChange((online) => online && end());
   });

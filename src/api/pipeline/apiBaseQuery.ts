@@ -2,6 +2,7 @@ import type { BaseQueryApi, BaseQueryFn } from '@reduxjs/toolkit/query';
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { BASE_URL } from '@/deployment/environment';
 import { getPartSize } from '@/platform/bodyParts';
+import { retryClock } from '@/platform/clock';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { sendThroughIdentity } from '../identity/gate';
 import { parseIdentityRejection } from '../identity/rejection';
@@ -116,11 +117,11 @@ const getUploadTime = (request: PreparedRequest): number =>
 function pause(delayMs: number, signal: AbortSignal): Promise<void> {
   return new Promise((resolve) => {
     const end = () => {
-      clearTimeout(timer);
+      stopWaiting();
       signal.removeEventListener('abort', end);
       resolve();
     };
-    const timer = setTimeout(end, delayMs);
+    const stopWaiting = retryClock.after(delayMs, end);
     signal.addEventListener('abort', end);
   });
 }

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'react-redux';
 import { onAppStateChange } from '@/platform/appState';
-import { deviceClock } from '@/platform/clock';
+import { retryClock } from '@/platform/clock';
 import { onPushToken } from '@/platform/notifications';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
@@ -12,7 +12,7 @@ import { createDeviceRegistration } from './deviceRegistration';
  */
 export function usePushNotifications(): { registerDevice: () => void } {
   const store = useStore<StoreState>();
-  const [registration] = useState(() => createDeviceRegistration(store, deviceClock));
+  const [registration] = useState(() => createDeviceRegistration(store, retryClock));
   const session = useAppSelector(({ user }) => user.activeUserId ?? user.token);
   const accounts = useAppSelector(({ user }) => user.accounts.map(({ userId }) => userId).join());
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs again when the accounts change

@@ -1,3 +1,4 @@
+import { retryClock } from '@/platform/clock';
 import { onConnectivityChange } from '@/platform/connectivity';
 
 const FIRST_PAUSE_MS = 3000;
@@ -15,11 +16,11 @@ interface Retries {
 /** Repeats a failed request until it succeeds, so that the screen doesn't stay wrong. */
 export function createRetries(askAgain: () => void): Retries {
   let failures = 0;
-  let timer: ReturnType<typeof setTimeout> | undefined;
+  let stopWaiting = () => {};
   let stopWatching = () => {};
 
   const stop = () => {
-    clearTimeout(timer);
+    stopWaiting();
     stopWatching();
   };
   const ask = () => {
@@ -29,7 +30,7 @@ export function createRetries(askAgain: () => void): Retries {
   return {
     schedule() {
       stop();
-      timer = setTimeout(ask, Math.min(FIRST_PAUSE_MS * 2 ** failures, LONGEST_PAUSE_MS));
+      stopWaiting = retryClock.after(Math.min(FIRST_PAUSE_MS * 2 ** failures, LONGEST_PAUSE_MS), ask);
       failures += 1;
       stopWatching = onConnectivityChange((isOnline) => isOnline && ask());
     },

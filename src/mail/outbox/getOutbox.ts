@@ -2,7 +2,7 @@ import { securitySelectors } from '@/auth/lock/securitySelectors';
 import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 import { getAppState, onAppStateChange } from '@/platform/appState';
-import { deviceClock } from '@/platform/clock';
+import { deviceClock, retryClock } from '@/platform/clock';
 import { isOnline, onConnectivityChange } from '@/platform/connectivity';
 import { openRecordStore } from '@/platform/recordStore';
 import { listenToWindows, takeLock, tellWindows, tryLock } from '@/platform/windowLocks';
@@ -36,6 +36,7 @@ const getSurroundings = ({ getState, dispatch }: StoreAccess): OutboxSurrounding
   records: openRecordStore('letters'),
   windows: { takeLock, tryLock, tellWindows, listenToWindows },
   clock: deviceClock,
+  retryClock,
   appState: { get: getAppState, listen: onAppStateChange },
   connectivity: { get: isOnline, listen: onConnectivityChange },
   offerUndo: showUndoToast,

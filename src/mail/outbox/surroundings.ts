@@ -21,6 +21,8 @@ export interface OutboxSurroundings extends StoreAccess {
   records: RecordStore;
   windows: Windows;
   clock: Clock;
+  /** For the pauses between two attempts. */
+  retryClock: Clock;
   appState: Pick<Signal<AppState>, 'get' | 'listen'>;
   /** Whether the device has a network. */
   connectivity: Pick<Signal<boolean>, 'get' | 'listen'>;

@@ -126,13 +126,11 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
         learnFolders();
         void saveDraft(work);
         return;
-      case 'stopSaving':
-        stopWaiting();
-        work.requests.stopSaving();
-        return;
       case 'waitToSave':
         stopWaiting();
-        stopWaiting = app.clock.after(command.ms, () => hear({ type: 'saveDue' }));
+        stopWaiting = (command.isRetry ? app.retryClock : app.clock).after(command.ms, () =>
+          hear({ type: 'saveDue' }),
+        );
         return;
       case 'rest':
         app.clock.after(REST_MS, () => hear({ type: 'rested' }));

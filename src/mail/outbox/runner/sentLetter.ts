@@ -77,7 +77,7 @@ function readSent(work: LetterAtWork, { mailbox, id }: SavedDraftRef): void {
  * until then, Drafts shows the letter's temporary row.
  */
 export async function refreshMail(
-  { app: { getState, dispatch, clock }, isWriterThere }: LetterAtWork,
+  { app: { getState, dispatch, retryClock }, isWriterThere }: LetterAtWork,
   folder: 'sent' | 'drafts',
 ): Promise<void> {
   if (!isWriterThere()) return;
@@ -96,7 +96,7 @@ export async function refreshMail(
       messageApi.endpoints.refreshMessages.initiate(request, { track: false }),
     );
     if (!error) return;
-    await pause(clock, RETRY_MS);
+    await pause(retryClock, RETRY_MS);
   }
   if (!isWriterThere()) return;
   const { data: folders } = getState().mailbox;

@@ -123,6 +123,7 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     windows: window,
     connectivity,
     clock,
+    retryClock: clock,
     appState,
     offerUndo: offers.offer,
     commitUndo: offers.commitOpen,

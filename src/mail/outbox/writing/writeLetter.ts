@@ -54,6 +54,7 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
       refuse({ app }, SEND_FAILURE);
       return;
     }
+    runner.hear({ type: 'sendPressed' });
     await pressSend({
       runner,
       screen,
