@@ -93,15 +93,23 @@ export class Sockets implements EventSender {
   }
 
   dropUser(userId: string): void {
-    this.#drop((socket) => (socket.data as SocketData).userId === userId);
+    for (const { conn } of this.#socketsOf(userId)) conn.close();
+  }
+
+  silenceUser(userId: string): void {
+    for (const { request } of this.#socketsOf(userId)) {
+      request.socket._write = (_chunk, _encoding, done) => done();
+      request.socket._writev = (_chunks, done) => done();
+    }
   }
 
   dropAll(): void {
-    this.#drop(() => true);
+    for (const { conn } of this.#io.of('/').sockets.values()) conn.close();
   }
 
-  #drop(isMeant: (socket: Socket) => boolean): void {
-    for (const socket of this.#io.of('/').sockets.values()) if (isMeant(socket)) socket.conn.close();
+  #socketsOf(userId: string): Socket[] {
+    const sockets = [...this.#io.of('/').sockets.values()];
+    return sockets.filter(({ data }) => (data as SocketData).userId === userId);
   }
 
   count(userId: string): number {

@@ -15,6 +15,8 @@ export interface EventSender {
   closeSession(sessionId: string): void;
   /** Breaks the connections, like a bad network. Clients connect again. */
   dropUser(userId: string): void;
+  /** The lines go dead: nothing that the service sends arrives any more, and no client is told. */
+  silenceUser(userId: string): void;
   dropAll(): void;
   count(userId: string): number;
 }
@@ -86,6 +88,7 @@ const noEvents: EventSender = {
   send() {},
   closeSession() {},
   dropUser() {},
+  silenceUser() {},
   dropAll() {},
   count: () => 0,
 };

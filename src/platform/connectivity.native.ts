@@ -1,19 +1,19 @@
 import { addNetworkStateListener, getNetworkStateAsync, type NetworkState } from 'expo-network';
-import { createSignal } from './signal';
+import { createNetwork } from './network';
 
-/** The device answers late. Until then the application assumes a network, so that no request waits for nothing. */
-const online = createSignal(true);
+const network = createNetwork();
 
 /** For networks whose kind it doesn't know, such as satellite, the library reports `isConnected: false`. */
-const report = ({ isConnected, isInternetReachable }: NetworkState) =>
-  online.set(isConnected !== false || isInternetReachable === true);
+const report = ({ type, isConnected, isInternetReachable }: NetworkState) =>
+  network.report(
+    isConnected !== false || isInternetReachable === true ? `${type} ${isInternetReachable}` : null,
+  );
 
 addNetworkStateListener(report);
 getNetworkStateAsync().then(report, (error) => {
   console.warn('[Connectivity] The state of the network cannot be read', error);
 });
 
-export const isOnline = (): boolean => online.get();
+export const isOnline = network.isOnline;
 
-export const onConnectivityChange = (listener: (online: boolean) => void): (() => void) =>
-  online.listen(listener);
+export const onConnectivityChange = network.listen;

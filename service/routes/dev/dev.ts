@@ -82,6 +82,7 @@ export function addDevRoutes(app: App, service: Service, isOwnOrigin: (origin?: 
     });
     const user = getUser(userId);
     if (name === 'disconnect') world.events.dropUser(user.id);
+    else if (name === 'silence') world.events.silenceUser(user.id);
     else world.events.send(user.id, name, payload);
     return c.json({ success: true });
   });

@@ -16,7 +16,7 @@ export const FOLDERS_REQUEST = 'GET /v1/mailboxes';
 export const INBOX_REQUEST = `GET /v1/mailboxes/${INBOX}/messages`;
 
 /** The limit is long, so that a busy machine doesn't fail a test. */
-export const eventually = <T>(check: () => T | Promise<T>) => vi.waitFor(check, { timeout: 10_000 });
+export const eventually = <T>(check: () => T | Promise<T>) => vi.waitFor(check, { timeout: 20_000 });
 
 /** Signs in Alice in a store of her own, with her inbox open. */
 export async function startMailSession(service: Awaited<ReturnType<typeof startLocalService>>) {

@@ -1,9 +1,8 @@
 import type { Socket } from 'socket.io-client';
 
-/** The event connection of one account. It exists before its token has arrived. */
+/** The event connection of one account. */
 export interface MailboxesConnection {
-  /** Null until the token has arrived. */
-  getSocket: () => Socket | null;
+  socket: Socket;
   /** Can be called more than once. */
   close: () => void;
 }
@@ -17,7 +16,7 @@ export function setCurrentConnection(open: () => MailboxesConnection): Mailboxes
   return current;
 }
 
-export const getSocketInstance = (): Socket | null => current?.getSocket() ?? null;
+export const getSocketInstance = (): Socket | null => current?.socket ?? null;
 
 /** Called at a logout: no event arrives afterwards. */
 export function disposeMailboxesSocket(): void {

@@ -21,6 +21,7 @@ import { getMailChanges } from '@/mail/changes';
 import { messageApi } from '@/mail/lists/messageApi';
 import { messageActions } from '@/mail/lists/messageSlice';
 import type { StoreAccess } from '@/store/state';
+import { hurryClock } from '@/testing/hurriedClock';
 import { disposeMailboxesSocket, getSocketInstance } from '.';
 
 const { getMailboxMessagesPage, getThreads, updateMessages, moveMessage, deleteMessage, deleteThreads } =
@@ -340,6 +341,21 @@ describe('the connection', () => {
     },
   );
 
+  test('shows missed mail although the first answer with the list never ends', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    await session.connect();
+    await session.settle();
+    await service.dev('POST', '/rules', { path: '/socket.io', times: 1, status: 503 });
+    await service.dev('POST', '/events', { userId: 'u_alice', name: 'disconnect' });
+    await eventually(() => expect(getSocketInstance()?.connected).toBe(false));
+    const path = '/v1/mailboxes/alice-inbox/messages';
+    await service.dev('POST', '/rules', { path, times: 1, after: true, open: true });
+    const { uid } = await session.deliver();
+    hurryClock();
+    await eventually(() => expect(session.ids()[0]).toBe(uid));
+  });
+
   test('that comes late after the start loads the profile, which may have changed since', async () => {
     const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
     await service.dev('POST', '/rules', { path: '/socket.io', status: 503 });
@@ -359,6 +375,47 @@ describe('the connection', () => {
     session.openSocket();
     await eventually(async () => expect(await session.countOf('GET /v1/auth/ws/token')).toBe(2));
     log.mockRestore();
+  });
+
+  test('begins although the first answer with its token never ends', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    await service.dev('POST', '/rules', { path: '/v1/auth/ws/token', times: 1, after: true, open: true });
+    hurryClock();
+    session.openSocket();
+    await eventually(() => expect(getSocketInstance()?.connected).toBe(true));
+  });
+
+  describe('whose line has gone dead', () => {
+    const goDead = async () => {
+      await session.connect();
+      await session.settle();
+      await service.dev('POST', '/events', { userId: 'u_alice', name: 'silence' });
+      return session.deliver();
+    };
+
+    test('is restored as soon as the network has changed', async () => {
+      const { uid } = await goDead();
+      // The socket keeps its real clock, by which it waits 45 s for a sign of life.
+      hurryClock();
+      network.report(true);
+      await eventually(() => expect(session.ids()[0]).toBe(uid));
+    });
+
+    test('is restored when nothing tells that', async () => {
+      hurryClock();
+      const { uid } = await goDead();
+      await eventually(() => expect(session.ids()[0]).toBe(uid));
+    });
+  });
+
+  test('stays when the network has changed and the line is alive', async () => {
+    await session.connect();
+    const { id } = getSocketInstance()!;
+    hurryClock();
+    network.report(true);
+    const { uid } = await session.deliver();
+    await eventually(() => expect(session.ids()[0]).toBe(uid));
+    expect(getSocketInstance()?.id).toBe(id);
   });
 
   test('is tried again at once when the network returns', async () => {

@@ -1,4 +1,4 @@
-import { io, type Socket } from 'socket.io-client';
+import { io } from 'socket.io-client';
 import { getAuthEpoch, guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
 import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
@@ -6,7 +6,8 @@ import { analytics } from '@/analytics';
 import { readProfile } from '@/auth/readProfile';
 import { WS_BASE_URL } from '@/deployment/environment';
 import { onChangeDone, onListsInDoubt } from '@/mail/lists/doubtfulLists';
-import { getElapsed } from '@/platform/clock';
+import { getAppState, onAppStateChange } from '@/platform/appState';
+import { deviceClock, getElapsed, retryClock } from '@/platform/clock';
 import { onConnectivityChange } from '@/platform/connectivity';
 import type { AppDispatch, StoreAccess, StoreState } from '@/store/state';
 import {
@@ -24,6 +25,8 @@ const RETRY_DELAY_MS = 1000;
 const MAX_RETRY_DELAY_MS = 30_000;
 /** A connection that lasts this long resets the count of failures. */
 const STABLE_AFTER_MS = 10_000;
+/** How long the service may take to answer a test of the connection. */
+const ANSWER_LIMIT_MS = 5000;
 /** Some networks block the socket. Then the mail is read this often instead. */
 const NO_SOCKET_REFRESH_MS = 60_000;
 /** One of this many failed attempts is written to the log. */
@@ -56,49 +59,66 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
   /** The next account can be on screen before its own connection replaces this one. */
   const guard = guardAccount(store.getState);
   let isClosed = false;
-  let socket: Socket | null = null;
   let failuresInRow = 0;
-  let retryTimer: ReturnType<typeof setTimeout> | undefined;
+  let stopRetry: (() => void) | null = null;
+  let stopTest = () => {};
   let stabilityTimer: ReturnType<typeof setTimeout> | undefined;
   const openedAt = Date.now();
   let refreshedAt = openedAt;
+  let newestAttempt = 0;
 
-  const connect = async () => {
-    retryTimer = undefined;
-    // The socket may have reconnected by itself meanwhile.
-    if (socket?.connected) return;
+  /** Every attempt gets a token of its own, because tokens are short-lived. */
+  const authenticate = async (send: (auth: object) => void) => {
+    newestAttempt += 1;
+    const attempt = newestAttempt;
     const auth = await getSocketAuth(store);
-    if (isClosed || !guard.isCurrent()) return;
-    if (!auth) {
-      if (userSelectors.isAuthenticated(store.getState())) retryLater();
-      return;
-    }
-    if (socket) {
-      socket.auth = auth;
-      socket.connect();
-      return;
-    }
-    socket = io(WS_BASE_URL, {
-      auth,
-      transports: ['websocket'],
-      forceNew: true,
-      reconnectionDelay: 1000,
-      reconnectionDelayMax: 5000,
-      reconnectionAttempts: 5,
-    });
-    followConnection(socket);
-    if (options.onPing) socket.io.on('ping', options.onPing);
-    for (const [event, handle] of Object.entries(createHandlers(store, refresh, options))) {
-      socket.on(event, (payload) => pace.receive(() => guard.isCurrent() && handle(payload as never)));
-    }
+    if (isClosed || attempt !== newestAttempt || !guard.isCurrent()) return;
+    if (auth) return send(auth);
+    socket.disconnect();
+    if (userSelectors.isAuthenticated(store.getState())) retryLater();
   };
 
-  /** Takes over when the socket stops trying, each time with a fresh token. */
+  const socket = io(WS_BASE_URL, {
+    auth: (send) => void authenticate(send),
+    transports: ['websocket'],
+    forceNew: true,
+    reconnectionDelay: 1000,
+    reconnectionDelayMax: 5000,
+    reconnectionAttempts: 5,
+    // After an outage all devices connect again: the first attempts are spread over two seconds.
+    randomizationFactor: 1,
+  });
+
+  const connect = () => {
+    stopRetry?.();
+    stopRetry = null;
+    socket.connect();
+  };
+
+  /** Takes over when the socket stops trying. */
   const retryLater = () => {
-    if (isClosed || retryTimer !== undefined) return;
+    if (isClosed || stopRetry) return;
     const delay = Math.min(RETRY_DELAY_MS * 2 ** failuresInRow, MAX_RETRY_DELAY_MS);
     failuresInRow += 1;
-    retryTimer = setTimeout(connect, delay);
+    stopRetry = retryClock.after(delay, connect);
+  };
+
+  const connectAnew = () => {
+    socket.disconnect();
+    connect();
+  };
+
+  /**
+   * After a change of network the connection may be dead without a sign. Only the service may send pings, so this asks
+   * for a namespace that doesn't exist: a living service refuses it at once.
+   */
+  const testConnection = () => {
+    stopTest();
+    if (!socket.connected) return connectAnew();
+    const { engine } = socket.io;
+    stopTest = deviceClock.after(ANSWER_LIMIT_MS, () => engine === socket.io.engine && connectAnew());
+    engine.once('packet', stopTest);
+    engine.write('0/test,');
   };
 
   const refreshWithoutSocket = () => {
@@ -109,70 +129,59 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
     refresh.scheduleMailboxRefresh();
   };
 
-  /** The return of the network ends the pause between two attempts. */
-  const stopWatchingNetwork = onConnectivityChange((isOnline) => {
-    if (!isOnline || retryTimer === undefined) return;
-    clearTimeout(retryTimer);
-    void connect();
-  });
-
   const refreshForAccount = () => guard.isCurrent() && refresh.refreshEverything();
-  const stopDoubting = onListsInDoubt(refreshForAccount);
-  const stopFollowingChanges = onChangeDone(() => !socket?.connected && refreshForAccount());
+  const endings = [
+    onConnectivityChange((isOnline) => isOnline && getAppState() !== 'background' && testConnection()),
+    onAppStateChange((state) => state === 'active' && testConnection()),
+    onListsInDoubt(refreshForAccount),
+    onChangeDone(() => !socket.connected && refreshForAccount()),
+  ];
 
-  const followConnection = (opened: Socket) => {
-    opened.on('connect', () => {
-      clearTimeout(stabilityTimer);
-      stabilityTimer = setTimeout(() => {
-        failuresInRow = 0;
-      }, STABLE_AFTER_MS);
-      const userId = getAuthEpoch(store.getState);
-      const isReturn = userId === connectedUserId;
-      if (isReturn) refresh.refreshEverything();
-      else refresh.refreshAfterStart();
-      if (isReturn || getElapsed(openedAt, Date.now()) > START_MS) readProfileAndAddresses(store.dispatch);
-      connectedUserId = userId;
-      refetchEnterpriseQueriesAfterReconnect(store.dispatch, store.getState);
-    });
-    opened.on('disconnect', async () => {
-      clearTimeout(stabilityTimer);
-      if (isClosed) return;
-      if (!opened.active) {
-        // The socket doesn't reconnect by itself after the service has closed it.
-        retryLater();
-        return;
-      }
-      const auth = await getSocketAuth(store);
-      if (auth && !isClosed && guard.isCurrent()) opened.auth = auth;
-    });
-    opened.on('connect_error', (error) => {
-      console.warn('[WebSocket] Connection error:', error.message);
-      connectErrorCount += 1;
-      if (connectErrorCount % REPORTED_ERROR_INTERVAL === 1) {
-        analytics.logSocketConnectError({ errorCount: connectErrorCount });
-      }
-      refreshWithoutSocket();
-      retryLater();
-    });
-  };
-
-  void connect();
+  socket.on('connect', () => {
+    clearTimeout(stabilityTimer);
+    stabilityTimer = setTimeout(() => {
+      failuresInRow = 0;
+    }, STABLE_AFTER_MS);
+    const userId = getAuthEpoch(store.getState);
+    const isReturn = userId === connectedUserId;
+    if (isReturn) refresh.refreshEverything();
+    else refresh.refreshAfterStart();
+    if (isReturn || getElapsed(openedAt, Date.now()) > START_MS) readProfileAndAddresses(store.dispatch);
+    connectedUserId = userId;
+    refetchEnterpriseQueriesAfterReconnect(store.dispatch, store.getState);
+  });
+  socket.on('disconnect', () => {
+    clearTimeout(stabilityTimer);
+    // The socket doesn't reconnect by itself after the service has closed it.
+    if (!socket.active) retryLater();
+  });
+  socket.on('connect_error', (error) => {
+    console.warn('[WebSocket] Connection error:', error.message);
+    connectErrorCount += 1;
+    if (connectErrorCount % REPORTED_ERROR_INTERVAL === 1) {
+      analytics.logSocketConnectError({ errorCount: connectErrorCount });
+    }
+    refreshWithoutSocket();
+    retryLater();
+  });
+  if (options.onPing) socket.io.on('ping', options.onPing);
+  for (const [event, handle] of Object.entries(createHandlers(store, refresh, options))) {
+    socket.on(event, (payload) => pace.receive(() => guard.isCurrent() && handle(payload as never)));
+  }
 
   return {
-    getSocket: () => socket,
+    socket,
     close: () => {
       isClosed = true;
-      stopWatchingNetwork();
-      stopDoubting();
-      stopFollowingChanges();
-      clearTimeout(retryTimer);
+      for (const end of endings) end();
+      stopRetry?.();
+      stopTest();
       clearTimeout(stabilityTimer);
       pace.cancel();
       refresh.cancel();
-      socket?.removeAllListeners();
-      socket?.io.off('ping');
-      socket?.disconnect();
-      socket = null;
+      socket.removeAllListeners();
+      socket.io.off('ping');
+      socket.disconnect();
     },
   };
 }

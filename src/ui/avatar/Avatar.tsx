@@ -5,7 +5,8 @@ import { DIAGONAL, SafeLinearGradient } from '../controls';
 import { useTheme } from '../theme';
 import { Typography } from '../typography';
 import { getFirstCharacter } from './firstCharacter';
-import { draftGradientColors, type GradientPair, useGradient } from './gradients';
+import { draftGradientColors, type GradientPair } from './gradients';
+import { useGradient } from './useGradient';
 
 const MovingGradient = Animated.createAnimatedComponent(SafeLinearGradient);
 

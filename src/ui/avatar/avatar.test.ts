@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { getFirstCharacter, isEmoji } from './firstCharacter';
-import { gradients, useGradient } from './gradients';
+import { gradients } from './gradients';
+import { useGradient } from './useGradient';
 
 test.each([
   ['Bob', 8],

@@ -1,3 +1,4 @@
 export { Avatar } from './Avatar';
 export { getFirstCharacter, isEmoji } from './firstCharacter';
-export { draftGradientColors, gradients, shortAliasGradientColors, useGradient } from './gradients';
+export { draftGradientColors, gradients, shortAliasGradientColors } from './gradients';
+export { useGradient } from './useGradient';

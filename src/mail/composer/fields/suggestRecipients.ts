@@ -1,6 +1,6 @@
 import type { ComposerRecipient } from '@/mail/outbox/types';
 import type { Person } from '@/mail/records';
-import { normalizeAddress } from './addressList';
+import { normalizeAddress } from './recipientEntry';
 
 const SELF_NAME = 'Email to self';
 

@@ -9,7 +9,7 @@ import { showErrorToast } from '@/ui/toasts';
 import {
   addRecipients,
   isEndedByBlank,
-  takeCompleteRecipients,
+  takeCompleteAddresses,
   toRecipient,
   toRecipients,
 } from './recipientEntry';
@@ -71,8 +71,13 @@ export function useTypedRecipients({
         return;
       }
       onChangeEntry({ ...entry, text: next });
-      const complete = takeCompleteRecipients(text, next);
-      if (complete) add(complete.recipients, complete.rest);
+      const complete = takeCompleteAddresses(text, next);
+      if (complete) {
+        add(
+          complete.addresses.map((address) => toRecipient(address)),
+          complete.rest,
+        );
+      }
     },
 
     /** Called when the user presses Enter. */
