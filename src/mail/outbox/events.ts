@@ -1,7 +1,7 @@
 import type { SavedDraftRef } from '@/mail/records';
 import type { LostCopy } from './copies/findCopy';
 import type { Folders, OwnDraft } from './letter';
-import type { ComposerAttachment, ComposerForm } from './types';
+import type { ComposerForm } from './types';
 
 /**
  * Everything that can happen to a letter: first what the user, the screen and other windows do, then what the runner
@@ -66,8 +66,6 @@ export type LetterEvent =
   | { type: 'draftLost'; id: string; isChanged: boolean }
   /** The draft has the only copy of a file that can't be read now. The next save creates another draft beside it. */
   | { type: 'draftKept'; id: string }
-  /** A picked file is no longer on the device, but the stored draft has a copy. */
-  | { type: 'fileFound'; id: string; file: ComposerAttachment }
   /** The first save is about to leave. `trace` identifies the draft that it creates. */
   | { type: 'firstSaveLeaves'; trace: LostCopy }
   /** `missing`: whether the stored draft lacks files, because they can't be read now or are gone for good. */

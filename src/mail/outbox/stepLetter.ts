@@ -73,12 +73,6 @@ export function stepLetter(letter: Letter, event: LetterEvent): Step {
     case 'firstSaveLeaves':
       return hearOfDraft(letter, event);
 
-    case 'fileFound': {
-      const { form } = letter;
-      const attachments = form.attachments.map((file) => (file.id === event.id ? event.file : file));
-      return [{ ...letter, form: { ...form, attachments } }];
-    }
-
     case 'handedOver':
       return hearHandedOver(letter, event);
     case 'told':

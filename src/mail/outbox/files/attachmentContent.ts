@@ -1,6 +1,5 @@
 import { type EncodedText, encodeText } from '@/api/pipeline/jsonPieces';
 import type { AttachmentSource } from '@/mail/routeParams';
-import { deviceFiles } from '@/platform/files';
 import type { LetterRequests } from '../requests/letterRequests';
 import type { AttachmentPayload } from '../requests/wireTypes';
 import type { ComposerAttachment } from '../types';
@@ -44,27 +43,18 @@ interface AttachmentContent {
 /** The files that have been read, by the id of the attachment, so that each is read only once. */
 export type AttachmentContents = Map<string, AttachmentContent>;
 
-const readContent = async (
-  { id, content, source, uri }: ComposerAttachment,
-  requests: Requests,
-): Promise<string> => {
-  if (content !== undefined) return stripBase64Header(content);
-  if (source) return loadDraftAttachmentContent(requests, source, id);
-  return stripBase64Header(await deviceFiles.read(uri, 'base64'));
-};
+/** Returns a file of the letter in base64. */
+export type ReadFile = (file: ComposerAttachment) => Promise<string>;
 
-/** Rejects with "Failed to read attachment: …" if the file can't be read. */
 export async function buildAttachmentPayload(
   attachment: ComposerAttachment,
-  requests: Requests,
-  contents: AttachmentContents = new Map(),
+  read: ReadFile,
+  contents: AttachmentContents,
 ): Promise<AttachmentPayload> {
   const { id, filename, type, contentDisposition = 'attachment', size, cid } = attachment;
   let known = contents.get(id);
   if (!known) {
-    const text = await readContent(attachment, requests).catch((cause) => {
-      throw new Error(`Failed to read attachment: ${filename}`, { cause });
-    });
+    const text = await read(attachment);
     known = { encoded: await encodeText(text), fingerprint: await getFingerprint(text) };
     contents.set(id, known);
   }
@@ -74,7 +64,7 @@ export async function buildAttachmentPayload(
 
 export const buildAttachmentsPayload = (
   attachments: readonly ComposerAttachment[],
-  requests: Requests,
-  contents?: AttachmentContents,
+  read: ReadFile,
+  contents: AttachmentContents,
 ): Promise<AttachmentPayload[]> =>
-  Promise.all(attachments.map((attachment) => buildAttachmentPayload(attachment, requests, contents)));
+  Promise.all(attachments.map((attachment) => buildAttachmentPayload(attachment, read, contents)));

@@ -1,67 +1,139 @@
 import type { ApiError } from '@/api/types';
+import { getMessageKey } from '@/mail/lists/messageList';
+import type { MessageRow, SavedDraftRef } from '@/mail/records';
 import { deviceFiles } from '@/platform/files';
-import { buildAttachmentPayload } from '../files/attachmentContent';
+import {
+  buildAttachmentPayload,
+  loadDraftAttachmentContent,
+  stripBase64Header,
+} from '../files/attachmentContent';
+import type { Letter } from '../letter';
+import type { LetterRequests } from '../requests/letterRequests';
 import type { AttachmentPayload } from '../requests/wireTypes';
-import type { ComposerAttachment, ComposerForm } from '../types';
+import type { ComposerAttachment } from '../types';
 import type { LetterAtWork } from './work';
+
+/**
+ * Where the files of a letter are. A picked file is on the device, any other in the message that it came with. But a
+ * browser forgets picked files when its page closes, and that message may be moved or deleted. Then a draft of the
+ * letter has the file.
+ */
+
+class MissingFile extends Error {
+  constructor(
+    { filename }: ComposerAttachment,
+    /** Every place has answered that it doesn't have the file. */
+    readonly isLost: boolean,
+  ) {
+    super(`Failed to read attachment: ${filename}`);
+  }
+}
+
+/** Returns the file in base64. Rejects if it is lost, or if a place that may have it doesn't answer. */
+export async function readFile(work: LetterAtWork, file: ComposerAttachment): Promise<string> {
+  if (file.content !== undefined) return stripBase64Header(file.content);
+  const places = [
+    () => readPicked(file),
+    ...listMessages(work.get(), file).map((message) => () => readCopy(work, message, file)),
+    () => readMoved(work, file),
+  ];
+  let isLost = true;
+  for (const read of places) {
+    try {
+      const text = await read();
+      if (text !== null) return text;
+    } catch (error) {
+      console.debug('[Outbox] A file can’t be read now:', error);
+      isLost = false;
+    }
+  }
+  throw new MissingFile(file, isLost);
+}
+
+async function readPicked({ uri }: ComposerAttachment): Promise<string | null> {
+  if (!uri) return null;
+  try {
+    return stripBase64Header(await deviceFiles.read(uri, 'base64'));
+  } catch (error) {
+    if (await deviceFiles.exists(uri).catch(() => false)) throw error;
+    return null;
+  }
+}
+
+/** The message that the file came with, and the letter's drafts. */
+function listMessages({ draft, olderDrafts }: Letter, { source }: ComposerAttachment): SavedDraftRef[] {
+  const origin = source && { mailbox: source.mailboxId, id: source.messageId };
+  const messages = [origin, draft, ...olderDrafts].flatMap((message) => message ?? []);
+  return [...new Map(messages.map((message) => [toKey(message), message])).values()];
+}
+
+const toKey = ({ mailbox, id }: SavedDraftRef) => getMessageKey(mailbox, id);
+
+const nullIfGone = (error: ApiError): null => {
+  if (error.status === 404) return null;
+  throw error;
+};
+
+const load = (requests: LetterRequests, { mailbox, id }: SavedDraftRef | MessageRow, fileId: string) =>
+  loadDraftAttachmentContent(requests, { mailboxId: mailbox, messageId: String(id) }, fileId).catch(
+    nullIfGone,
+  );
+
+async function readCopy(
+  { get, hear, requests }: LetterAtWork,
+  message: SavedDraftRef,
+  file: ComposerAttachment,
+): Promise<string | null> {
+  const { source } = file;
+  try {
+    if (source?.messageId === message.id && source.mailboxId === message.mailbox) {
+      return await load(requests, message, file.id);
+    }
+    const isAlike = ({ filename, size }: Pick<ComposerAttachment, 'filename' | 'size'>) =>
+      filename === file.filename && size === file.size;
+    // Of files that look the same, each draft has them in the order of the letter.
+    const place = get()
+      .form.attachments.filter(isAlike)
+      .findIndex(({ id }) => id === file.id);
+    const stored = (await requests.readMessage(message))?.attachments?.filter(isAlike)[place];
+    return stored ? await load(requests, message, stored.id) : null;
+  } catch (error) {
+    const { draft } = get();
+    // The draft may have the only copy, so the next save must not replace it.
+    if (draft && toKey(draft) === toKey(message)) hear({ type: 'draftKept', id: draft.id });
+    throw error;
+  }
+}
+
+/** The message that the file came with may be in another folder by now. Its conversation shows it in all folders. */
+async function readMoved(
+  { get, requests }: LetterAtWork,
+  { id, source }: ComposerAttachment,
+): Promise<string | null> {
+  const thread = get().reference?.thread;
+  if (!source || !thread) return null;
+  const found = await requests.readThread(thread).catch(nullIfGone);
+  const row = found?.results.find(({ attachments = [] }) => attachments.some((file) => file.id === id));
+  return row ? load(requests, row, id) : null;
+}
 
 interface ReadFiles {
   /** The files that could be read, encoded for the request. */
   attachments: AttachmentPayload[];
   missing: 'none' | 'for now' | 'for good';
-  /** Some files were found in the stored draft, and the letter now names that place. */
-  wasFound: boolean;
 }
 
-/** Reads the files of a letter. The text is saved even if some files can't be read. */
-export async function readFiles(work: LetterAtWork, form: ComposerForm): Promise<ReadFiles> {
-  const read = await Promise.all(form.attachments.map((file) => readFile(work, file)));
-  const wasFound = read.some((result) => 'wasFound' in result);
-  const attachments = read.flatMap((result) => ('payload' in result ? [result.payload] : []));
-  const lost = read.flatMap((result) => ('payload' in result ? [] : [result]));
-  // The stored draft may have the only copy of such a file. It stays, and the next save creates another draft.
-  const { draft } = work.get();
-  if (draft && lost.some(({ file }) => file.source?.messageId === draft.id)) {
-    work.hear({ type: 'draftKept', id: draft.id });
-  }
-  if (lost.length === 0) return { attachments, missing: 'none', wasFound };
-  return { attachments, missing: lost.every(({ isGone }) => isGone) ? 'for good' : 'for now', wasFound };
-}
-
-type ReadFile =
-  { payload: AttachmentPayload; wasFound?: true } | { file: ComposerAttachment; isGone: boolean };
-
-async function readFile(work: LetterAtWork, file: ComposerAttachment): Promise<ReadFile> {
-  const { requests, contents } = work;
-  try {
-    return { payload: await buildAttachmentPayload(file, requests, contents) };
-  } catch (error) {
-    const isGone = await isGoneForGood(file, (error as Error).cause);
-    if (file.source) return { file, isGone };
-    // A browser forgets picked files when its page closes. The stored draft may have a copy.
-    const stored = await findInDraft(work, file).catch(() => 'unknown' as const);
-    if (stored === 'unknown') return { file, isGone: false };
-    if (!stored) return { file, isGone };
-    work.hear({ type: 'fileFound', id: file.id, file: stored });
-    return { ...(await readFile(work, stored)), wasFound: true };
-  }
-}
-
-/** Whether the device no longer has the picked file, or the service no longer has the message's file. */
-async function isGoneForGood({ source, uri }: ComposerAttachment, cause: unknown): Promise<boolean> {
-  if (source) return (cause as ApiError | undefined)?.status === 404;
-  return !(await deviceFiles.exists(uri).catch(() => false));
-}
-
-async function findInDraft(
-  { get, requests }: LetterAtWork,
-  file: ComposerAttachment,
-): Promise<ComposerAttachment | null> {
-  const { draft } = get();
-  const message = draft && (await requests.readMessage(draft));
-  const same = message?.attachments?.find(
-    ({ filename, size }) => filename === file.filename && size === file.size,
+/** Reads the letter's files for a draft. The text is saved even if some of them can't be read. */
+export async function readFiles(work: LetterAtWork): Promise<ReadFiles> {
+  const { attachments } = work.get().form;
+  const read = (file: ComposerAttachment) => readFile(work, file);
+  const results = await Promise.allSettled(
+    attachments.map((file) => buildAttachmentPayload(file, read, work.contents)),
   );
-  if (!draft || !same) return null;
-  return { ...file, id: same.id, uri: '', source: { mailboxId: draft.mailbox, messageId: draft.id } };
+  const failures = results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));
+  const isLost = failures.every((error) => error instanceof MissingFile && error.isLost);
+  return {
+    attachments: results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : [])),
+    missing: failures.length === 0 ? 'none' : isLost ? 'for good' : 'for now',
+  };
 }

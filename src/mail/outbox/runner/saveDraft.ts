@@ -38,11 +38,10 @@ function judge(work: LetterAtWork, { status }: Partial<ApiError>) {
   return status === TOO_LARGE ? 'refused for good' : 'refused';
 }
 
-/** False if it must be called again, because the draft has been deleted or a file was found in another place. */
+/** False if it must be called again, because the draft has been deleted. */
 async function store(work: LetterAtWork): Promise<boolean> {
   const { form, reference } = work.get();
-  const { attachments, missing, wasFound } = await readFiles(work, form);
-  if (wasFound) return false;
+  const { attachments, missing } = await readFiles(work);
   const letter = buildDraftPayload({ form, attachments, reference });
   const mark = getMarkOfLetter(letter);
   await checkDraft(work, mark);

@@ -4,7 +4,7 @@ import type { IdentityHeaders } from '@/api/types';
 import { userApi } from '@/auth/userApi';
 import type { DraftReference } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
-import { type AttachmentContents, buildAttachmentsPayload } from '../files/attachmentContent';
+import { type AttachmentContents, buildAttachmentsPayload, type ReadFile } from '../files/attachmentContent';
 import { getDeliveryHtml } from '../html/letterHtml';
 import type { LetterRequests } from '../requests/letterRequests';
 import type { ComposerForm } from '../types';
@@ -40,6 +40,7 @@ interface Preparation {
   reference?: DraftReference;
   requests: LetterRequests;
   contents: AttachmentContents;
+  readFile: ReadFile;
   writer: LetterWriter;
   dispatch: StoreAccess['dispatch'];
   /** Called when every recipient of user-to-user mail has a key. */
@@ -63,8 +64,9 @@ async function prepareStandard({
   reference,
   requests,
   contents,
+  readFile,
 }: Preparation): Promise<PreparedLetter> {
-  const attachments = await buildAttachmentsPayload(form.attachments, requests, contents);
+  const attachments = await buildAttachmentsPayload(form.attachments, readFile, contents);
   return (draftId) => {
     const body = buildStandardPayload({ form, reference, draftId }, attachments);
     return { send: (identityHeaders) => requests.send(body, identityHeaders) };
@@ -85,7 +87,7 @@ function preparePasswordProtected({ form, reference, requests }: Preparation): P
 }
 
 async function prepareV2V(preparation: Preparation): Promise<PreparedLetter | SendObstacle> {
-  const { form, reference, requests, contents, writer } = preparation;
+  const { form, reference, requests, contents, readFile, writer } = preparation;
   const { v2vPassword } = form.encryption;
   if (!writer.phrases) return { text: 'Password required for encryption' };
   if (!v2vPassword) return { needsPassword: true };
@@ -105,7 +107,7 @@ async function prepareV2V(preparation: Preparation): Promise<PreparedLetter | Se
       aliases: writer.aliases,
       fields: lookup,
     });
-    const attachments = await buildAttachmentsPayload(form.attachments, requests, contents);
+    const attachments = await buildAttachmentsPayload(form.attachments, readFile, contents);
     return (draftId) => {
       const body = buildV2VPayload({ form, reference, draftId }, envelope, attachments);
       return { send: (identityHeaders) => requests.send(body, identityHeaders), cipherText: body.text };

@@ -182,6 +182,8 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     die(): void {
       life.isDead = true;
       window.die();
+      // All windows share this process, but not what they have read.
+      releaseDraftAttachmentContent();
     },
     undo: () => undo?.onUndo(),
     view: () => views.at(-1)?.(),

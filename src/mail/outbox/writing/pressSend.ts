@@ -1,6 +1,7 @@
 import { saysTheSame } from '../drafts/draftContent';
 import { PARTED_MESSAGE } from '../messages';
 import { insist, LONG_PATIENCE_MS } from '../runner/insist';
+import { readFile } from '../runner/letterFiles';
 import type { LetterRunner } from '../runner/letterRunner';
 import { checkDraft, findLostSave } from '../runner/ownDrafts';
 import { traceLetter } from '../sending/letterTrace';
@@ -113,6 +114,7 @@ const prepare = ({ runner, screen, getWriter }: SendPress, form: ComposerForm) =
     reference: runner.get().reference,
     requests: runner.requests,
     contents: runner.contents,
+    readFile: (file) => readFile(runner, file),
     writer: getWriter(),
     dispatch: runner.app.dispatch,
     onRecipientsFound: () => screen.markKeyless([]),

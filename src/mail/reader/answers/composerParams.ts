@@ -67,7 +67,7 @@ export function buildReplyParams(
   };
 }
 
-/** Files whose bytes aren't loaded name the message from which the composer can fetch them. */
+/** Each file names the message from which it can be read, and has its bytes if they are loaded. */
 function toForwardedAttachments({ row, full, details }: AnsweredMessage): ComposerDataAttachment[] {
   const source = { mailboxId: row.mailbox, messageId: String(row.id) };
   return (details?.attachments ?? full?.attachments ?? []).map(
@@ -78,7 +78,8 @@ function toForwardedAttachments({ row, full, details }: AnsweredMessage): Compos
       mimeType: contentType || 'application/octet-stream',
       ...(disposition && { contentDisposition: disposition }),
       ...(cid && { cid }),
-      ...(content ? { content } : { source }),
+      ...(content && { content }),
+      source,
     }),
   );
 }
