@@ -24,6 +24,9 @@ config.transformer.getTransformOptions = async () => ({
   },
 });
 
+// Files of pdf.js that the browser loads when a document needs them.
+config.resolver.assetExts.push('bcmap', 'pfb', 'wasm');
+
 config.transformer.babelTransformerPath = require.resolve('./scripts/pageScripts.cjs');
 
 // Tests and benchmarks build their own pages from parts of the application. Their entries are in other folders.

@@ -14,7 +14,7 @@ export interface Line {
   measure: (browser: Browser) => Promise<string>;
 }
 
-export const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!;
+export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
 
 /** Builds the page whose entry lies in this folder, by default the application, and returns its address. */
 export async function servePage(root?: string): Promise<string> {

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { prepareJourney } from './accounts';
 import { control, enterCredentials, getRequests, service, signIn } from './app';
 import { addRecipient, BOB, countKept, getText, press, readKept, write } from './letters';
+import { paste } from './paste';
 import { findMiddle, readTarget, tapAfterPaging } from './touch';
 
 async function openComposer(page: Page): Promise<void> {
@@ -124,6 +125,24 @@ test('recipients are found and corrected by keyboard, and a completely typed add
   ]);
 });
 
+test('people pasted from a spreadsheet keep their names, and its other cells are dropped', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await press(page, 'To');
+  await paste(page.getByRole('textbox', { name: 'To', exact: true }), {
+    'text/plain': `Name\tEmail\r\nBob Stone\t${BOB}\r\nBerg, Anna\tanna@berg.example\r\nCleo Marsh\t\r\n`,
+  });
+  await page.getByRole('button', { name: 'Berg, Anna', exact: true }).waitFor();
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+  const alice = await service.signedIn('alice');
+  const { results } = (await alice.get('/v1/mailboxes/alice-sent/messages')).body;
+  expect(results[0].to).toEqual([
+    { name: 'Bob Stone', address: BOB },
+    { name: 'Berg, Anna', address: 'anna@berg.example' },
+  ]);
+});
+
 test('only the visible ones of a thousand suggested recipients are drawn', async () => {
   const results = Array.from({ length: 1000 }, (_, place) => ({
     name: `Person ${place}`,
@@ -166,7 +185,7 @@ test('a recipient without a key is marked among many, and the next Send asks for
   await openComposer(page);
   await press(page, 'To');
   await page.getByRole('textbox', { name: 'To', exact: true }).fill(`${BOB}; Mia <mia@acme.example>`);
-  await page.getByRole('button', { name: 'Remove mia@acme.example' }).waitFor();
+  await page.getByRole('button', { name: 'Remove Mia' }).waitFor();
   await press(page, 'Close To');
   await press(page, /^Encrypt:/);
   await page.getByRole('radio', { name: 'Vorlix encryption' }).click();
@@ -175,7 +194,7 @@ test('a recipient without a key is marked among many, and the next Send asks for
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   await control('POST', '/rules', { path: 'public-key.*mia', status: 404, times: 1 });
   await press(page, 'Send');
-  await page.getByRole('button', { name: 'mia@acme.example, check this address' }).waitFor();
+  await page.getByRole('button', { name: 'Mia, check this address' }).waitFor();
   await press(page, 'Send');
   await page.getByText('Message sent').waitFor();
 });

@@ -7,6 +7,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { decryptV2VMessageForUser } from '@/accounts/v2v';
 import { ACCOUNTS } from '../service/testing/client';
 import { control, getRequests, service, signIn } from './app';
+import { paste } from './paste';
 import { tapAfterPaging } from './touch';
 
 const press = (page: Page, name: string | RegExp) =>
@@ -112,18 +113,6 @@ test('a draft contains no text of the sealed message that it answers, and quotes
   expect(text).toMatch(/Understood, Bob.*The archive code is 4711\./s);
 });
 
-/** Pastes a text as another application puts it on the clipboard. */
-const paste = (page: Page, html: string, plain: string) =>
-  getText(page).evaluate(
-    (editor, [html = '', plain = '']) => {
-      const clipboardData = new DataTransfer();
-      clipboardData.setData('text/html', html);
-      clipboardData.setData('text/plain', plain);
-      editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
-    },
-    [html, plain],
-  );
-
 async function reopenDraft(page: Page, subject: string): Promise<void> {
   await press(page, 'Close');
   await page.getByRole('tab', { name: /Drafts/ }).click();
@@ -141,7 +130,10 @@ test('a draft opens as it was closed: with the text below a quote, and without a
   await expect.poll(() => getText(page).innerText()).not.toContain('Best regards');
   await getText(page).click();
   const news = '<head-line>Rates fall by 2</head-line><head-line>5 banks react</head-line>';
-  await paste(page, `<blockquote><p>${news}</p></blockquote>`, 'Rates fall by 2\n5 banks react');
+  await paste(getText(page), {
+    'text/html': `<blockquote><p>${news}</p></blockquote>`,
+    'text/plain': 'Rates fall by 2\n5 banks react',
+  });
   await page.keyboard.press('Enter');
   await page.keyboard.press('Enter');
   await page.keyboard.type('What do you think?');

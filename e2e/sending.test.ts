@@ -262,3 +262,21 @@ test('a failed check for sensitive content keeps no letter from leaving', async 
   await expect.poll(() => countIn('sent', 'The gate')).toBe(1);
   expect(await countRequests(CHECK)).toBe(1);
 });
+
+test('Send breaks off the upload of the draft, which is gone in the end though it had arrived', async () => {
+  const page = await signIn('alice');
+  const release = await order({ path: 'drafts/submit$', hold: true });
+  await startLetter(page, 'The ladder', 'Seven rungs');
+  await expect.poll(() => countRequests('drafts/submit')).toBe(1);
+  const ended = page.waitForEvent('requestfailed', (request) => request.url().endsWith('drafts/submit'));
+  const left = page.waitForRequest((request) => request.url().endsWith('messages/submit'));
+  await press(page, 'Send');
+  expect(await Promise.race([ended.then(() => 'draft ended'), left.then(() => 'letter left')])).toBe(
+    'draft ended',
+  );
+  await left;
+  await release();
+  await page.getByText('Message sent').waitFor();
+  await expect.poll(() => countKept(page)).toBe(0);
+  expect([await countIn('sent', 'The ladder'), await countIn('drafts', 'The ladder')]).toEqual([1, 0]);
+});

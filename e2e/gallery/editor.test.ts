@@ -1,6 +1,7 @@
-import type { Locator, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { countWork } from '../countWork';
+import { paste } from '../paste';
 import { openGallery } from './openGallery';
 
 /** Taps into the empty text, which focuses the editor. */
@@ -22,13 +23,6 @@ const expectText = (page: Page) =>
 
 const writeLink = (target: string, text: string) =>
   `<a href="${target}" style="color:#5383EC;text-decoration:underline;">${text}</a>`;
-
-const paste = (editor: Locator, content: Record<string, string>) =>
-  editor.evaluate((element, texts) => {
-    const clipboardData = new DataTransfer();
-    for (const [type, text] of Object.entries(texts)) clipboardData.setData(type, text);
-    element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
-  }, content);
 
 test('paragraphs, emphasis and addresses arrive as they are typed, and can be undone', async () => {
   const { page, keyboard } = await startWriting();

@@ -28,13 +28,9 @@ function createHttpClient(cookies) {
     get status() {
       return this.answer.statusCode;
     }
-    async arrayBuffer() {
-      return new Uint8Array(await buffer(this.answer)).buffer;
-    }
-    async text() {
-      return String(await buffer(this.answer));
-    }
+    /** Returns an answer that has arrived whole before it is read, as most do. Others come piece by piece. */
     async startStreaming() {
+      if (this.answer.headers['content-length']) return new Uint8Array(await buffer(this.answer));
       void this.stream();
       return null;
     }

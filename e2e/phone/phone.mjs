@@ -19,14 +19,23 @@ const ENGINE = new Set(
     'decodeURI decodeURIComponent encodeURI encodeURIComponent escape unescape eval isFinite isNaN TextEncoder btoa atob',
   ].flatMap((names) => names.split(' ')),
 );
-const MISSING_IN_INTL = [
-  'PluralRules',
-  'RelativeTimeFormat',
-  'ListFormat',
-  'Segmenter',
-  'DisplayNames',
-  'Locale',
-];
+/** What Node has beyond it in the objects that both have, some of it only in newer versions. */
+const MISSING = new Map([
+  [Array, 'fromAsync'],
+  [Array.prototype, 'toSorted'],
+  [Object.getPrototypeOf(Uint8Array.prototype), 'toReversed toSorted with'],
+  [
+    Object.getPrototypeOf(Object.getPrototypeOf([].values())),
+    'drop every filter find flatMap forEach map reduce some take toArray',
+  ],
+  [Intl, 'DisplayNames ListFormat Locale PluralRules RelativeTimeFormat Segmenter'],
+  [Map, 'groupBy'],
+  [Object, 'groupBy'],
+  [Promise, 'try withResolvers'],
+  [RegExp, 'escape'],
+  [Uint8Array, 'fromBase64 fromHex'],
+  [Uint8Array.prototype, 'setFromBase64 setFromHex toBase64 toHex'],
+]);
 
 const window = { width: 392, height: 850 };
 const FRAME_MS = 16;
@@ -150,7 +159,7 @@ export function startPhone({
   });
 
   for (const name of Object.getOwnPropertyNames(globalThis)) if (!ENGINE.has(name)) delete globalThis[name];
-  for (const name of MISSING_IN_INTL) delete Intl[name];
+  for (const [owner, names] of MISSING) for (const name of names.split(' ')) delete owner[name];
   Object.assign(globalThis, timers, {
     global: globalThis,
     expo,

@@ -1,4 +1,4 @@
-import { deviceClock, waitAtMost } from './clock';
+import { deviceClock } from './clock';
 import { getPromisedLength, httpFetch, readText } from './http';
 
 interface ExchangeOptions {
@@ -15,7 +15,7 @@ interface ExchangeOptions {
   isPublic?: boolean;
   /** Called when the answer's headers have arrived, and cookies with them. */
   onHead?: (head: Response) => void;
-  /** Receives the body of a successful answer piece by piece, instead of `text` and `bytes`. */
+  /** Receives the body of a successful answer piece by piece, instead of `bytes`. */
   onPiece?: (piece: Uint8Array<ArrayBuffer>, head: Response) => void | Promise<void>;
 }
 
@@ -38,8 +38,6 @@ export class LostAnswerError extends Error {
   }
 }
 
-const LATE = Symbol('late');
-
 /**
  * Sends a request and waits for the whole answer, or rejects with a `LostAnswerError`. Every request to a service goes
  * through here: on a poor line an answer often begins, then nothing more arrives, and the connection stays open. A timer
@@ -48,20 +46,26 @@ const LATE = Symbol('late');
 export async function exchange(url: string, options: ExchangeOptions): Promise<Answer> {
   const { patienceMs, uploadMs = patienceMs, isPublic, signal, onHead, onPiece, ...request } = options;
   const connection = new AbortController();
-  const abort = () => connection.abort();
-  if (signal?.aborted) abort();
+  let giveUp = (_reason: Error) => {};
+  const abort = () => {
+    connection.abort();
+    giveUp(new Error('Request was aborted'));
+  };
   signal?.addEventListener('abort', abort);
 
   let isLate = false;
-  const wait = async <Step>(limitMs: number, step: Promise<Step>): Promise<Step> => {
-    const result = await waitAtMost<Step | typeof LATE>(deviceClock, limitMs, step, LATE);
-    isLate = result === LATE;
-    if (result === LATE) throw new Error('Request timed out');
-    if (connection.signal.aborted) throw new Error('Request was aborted');
-    return result;
-  };
+  const wait = <Step>(limitMs: number, step: Promise<Step>): Promise<Step> =>
+    new Promise((resolve, reject) => {
+      giveUp = reject;
+      const stop = deviceClock.after(limitMs, () => {
+        isLate = true;
+        reject(new Error('Request timed out'));
+      });
+      step.finally(stop).then(resolve, reject);
+    });
 
   try {
+    if (signal?.aborted) throw new Error('Request was aborted');
     const init = { ...request, signal: connection.signal };
     const sent = isPublic ? fetch(url, { ...init, credentials: 'omit' }) : httpFetch(url, init);
     const head = await wait(uploadMs, sent);
@@ -91,7 +95,9 @@ export async function exchange(url: string, options: ExchangeOptions): Promise<A
   }
 }
 
-function joinPieces(pieces: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
+function joinPieces(pieces: readonly Uint8Array<ArrayBuffer>[]): Uint8Array<ArrayBuffer> {
+  // Most answers are short and need no copy.
+  if (pieces.length === 1 && pieces[0]) return pieces[0];
   const bytes = new Uint8Array(pieces.reduce((length, piece) => length + piece.length, 0));
   let offset = 0;
   for (const piece of pieces) {

@@ -1,4 +1,4 @@
-import { bufferToString, toArrayBuffer } from 'react-native-quick-crypto';
+import { bufferToString } from 'react-native-quick-crypto';
 import type {
   httpFetch as fetchInPage,
   getPromisedLength as getLengthInPage,
@@ -20,4 +20,5 @@ export const getPromisedLength: typeof getLengthInPage = (head) =>
   Number(head.headers.get('content-length')) || 0;
 
 /** In JavaScript, a megabyte would take a tenth of a second. */
-export const readText: typeof readInPage = (bytes) => bufferToString(toArrayBuffer(bytes), 'utf8');
+export const readText: typeof readInPage = ({ buffer, byteOffset, length }) =>
+  bufferToString(buffer, 'utf8', byteOffset, byteOffset + length);

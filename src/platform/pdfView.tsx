@@ -28,6 +28,17 @@ async function prepareDelivery(path: string): Promise<PdfDelivery> {
   return { script, worker, bytes: await file.arrayBuffer() };
 }
 
+async function deliverFile(name: string, port: MessagePort | undefined): Promise<void> {
+  try {
+    const { readLibraryFile } = await import('./pdf/libraryFiles');
+    const file = await readLibraryFile(name);
+    port?.postMessage(file, [file]);
+  } catch (error) {
+    console.warn('[PDF] A file of the library could not be read', error);
+    port?.postMessage(null);
+  }
+}
+
 /**
  * The page in which the document is drawn. A malicious document can do no harm there: the frame has no origin and no
  * network, and runs only our script.
@@ -36,7 +47,8 @@ function buildFrame(): string {
   const nonce = Array.from(randomBytes(16), (byte) => byte.toString(16).padStart(2, '0')).join('');
   const policy = [
     "default-src 'none'",
-    `script-src 'nonce-${nonce}' blob:`,
+    // The decoders of pictures are WebAssembly.
+    `script-src 'nonce-${nonce}' blob: 'wasm-unsafe-eval'`,
     'worker-src blob:',
     "style-src 'unsafe-inline'",
     'img-src blob: data:',
@@ -55,6 +67,7 @@ body { min-height: 100%; margin: 0; display: flex; flex-direction: column; justi
 .page { position: relative; overflow: hidden; background: #fff; }
 canvas { position: absolute; width: 100%; height: 100%; }
 p { position: absolute; margin: 0; opacity: 0; white-space: pre-wrap; pointer-events: none; }
+aside { position: sticky; left: 0; width: 100vw; box-sizing: border-box; padding: 4px 32px; color: #fffc; font: 15px/20px system-ui, sans-serif; text-align: center; }
 </style>
 <script nonce="${nonce}">
 addEventListener('message', function (event) {
@@ -90,7 +103,7 @@ export function PdfView({ path, title, ...listeners }: PdfViewProps) {
           if (isShown) newest.current.onError();
         },
       );
-    const hear = ({ source, data }: MessageEvent<PdfReport>) => {
+    const hear = ({ source, data, ports }: MessageEvent<PdfReport>) => {
       if (source !== frame.current?.contentWindow) return;
       const { onLoad, onPage, onTap, onEscape, onError } = newest.current;
       if (data.type === 'ready') void deliver();
@@ -103,6 +116,7 @@ export function PdfView({ path, title, ...listeners }: PdfViewProps) {
       if (data.type === 'tap') onTap();
       if (data.type === 'escape') onEscape();
       if (data.type === 'failed') onError();
+      if (data.type === 'file') void deliverFile(data.name, ports[0]);
     };
     window.addEventListener('message', hear);
     return () => {

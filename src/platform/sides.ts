@@ -28,6 +28,7 @@ export type Sides = [
   Kept<typeof import('./filePickers'), typeof import('./filePickers.native')>,
   Kept<typeof import('./gradient'), typeof import('./gradient.native')>,
   Kept<typeof import('./haptics'), typeof import('./haptics.native')>,
+  Kept<typeof import('./http'), typeof import('./http.native')>,
   Kept<typeof import('./imageCaches'), typeof import('./imageCaches.native')>,
   Kept<typeof import('./incomingShares'), typeof import('./incomingShares.native')>,
   Kept<typeof import('./keyboardFocus'), typeof import('./keyboardFocus.native')>,

@@ -11,3 +11,19 @@ export function rewriteField(field: unknown, rewrite: (typed: string) => string)
   field.value = written;
   field.setSelectionRange(caret, caret);
 }
+
+/**
+ * A browser's text field of one line replaces the line ends of a pasted text with blanks, so the rows of a table run
+ * together. With this they become line separators (U+2028), which the field keeps. Returns the end of it.
+ */
+export function keepPastedLines(field: unknown): () => void {
+  if (!(field instanceof HTMLInputElement)) return () => {};
+  const paste = (event: ClipboardEvent) => {
+    const text = event.clipboardData?.getData('text/plain') ?? '';
+    if (!/[\r\n]/.test(text)) return;
+    event.preventDefault();
+    document.execCommand('insertText', false, text.replace(/\r\n?|\n/g, '\u2028'));
+  };
+  field.addEventListener('paste', paste);
+  return () => field.removeEventListener('paste', paste);
+}

@@ -101,6 +101,8 @@ export type LetterEvent =
 /** What the runner has to do for a letter. It reports the results as events. */
 export type LetterCommand =
   | { type: 'save' }
+  /** Breaks off the running save. The service may have stored the draft all the same. */
+  | { type: 'stopSaving' }
   /** Reports `saveDue` after this time. A new wait replaces the one before. */
   | { type: 'waitToSave'; ms: number; isRetry?: true }
   /** Reports `rested` after half a minute: until then, a letter with large files isn't saved again while it is written. */

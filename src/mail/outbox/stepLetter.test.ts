@@ -68,7 +68,7 @@ const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][
     },
   ],
   [{ type: 'sendPressed' }, { written: 'sending:' }],
-  [{ type: 'sendStopped' }, { pressed: 'writing:' }],
+  [{ type: 'sendStopped' }, { pressed: 'writing: waitToSave' }],
   [{ type: 'leaving' }, { opening: 'leaving:', written: 'leaving:', pressed: 'leaving:' }],
   [
     { type: 'closed' },
@@ -176,7 +176,6 @@ const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][
     {
       opening: 'opening: waitToSave',
       written: 'writing: waitToSave',
-      pressed: 'sending: waitToSave',
       leaving: 'leaving: waitToSave',
       closed: 'closed: waitToSave',
       sent: 'sent: clearDrafts',
@@ -343,7 +342,7 @@ describe('the letter’s draft', () => {
 
   test.each<[PlaceName, found: string, told: string]>([
     ['written', 'writing: save tellParting', 'writing:'],
-    ['pressed', 'sending: save tellParting', 'sending:'],
+    ['pressed', 'sending: tellParting', 'sending:'],
     // The running save stores the letter beside it.
     ['closed', 'closed: tellParting', 'closed:'],
     ['underWay', 'sending, under way, undo offered: tellParting', 'sending, under way, undo offered:'],
@@ -408,6 +407,19 @@ describe('saving', () => {
     expect(waits).toEqual([5000, 10_000, 20_000, 40_000, 60_000]);
     const [failed] = stepLetter(letter, { type: 'saveFailed', why: 'unreachable' });
     expect(tell(failed, { type: 'lineReturned' })).toBe('closed: save');
+  });
+
+  test('makes room for the letter that is being sent, and goes on if it isn’t sent', () => {
+    const saving = { ...PLACES.written, saving: { ...UNSAVED, isUnderWay: true } };
+    const [pressed, stop] = stepLetter(saving, { type: 'sendPressed' });
+    const [stopped] = stepLetter(pressed, { type: 'saveFailed', why: 'unreachable' });
+    const [changed] = type(stopped, 'More');
+    expect([
+      stop,
+      tell(changed, { type: 'saveDue' }),
+      tell(changed, { type: 'hurried' }),
+      tell(changed, { type: 'sendStopped' }),
+    ]).toEqual([{ type: 'stopSaving' }, 'sending:', 'sending:', 'writing: waitToSave']);
   });
 
   test('stops after a final refusal until the letter changes, and tells the user once', () => {

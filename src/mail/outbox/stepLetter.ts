@@ -35,7 +35,7 @@ export function stepLetter(letter: Letter, event: LetterEvent): Step {
     case 'written':
       return hearWritten(letter, event);
     case 'sendPressed':
-      return [isIn(letter, 'writing') ? { ...letter, place: { at: 'screen', doing: 'sending' } } : letter];
+      return isIn(letter, 'writing') ? pressSend(letter) : [letter];
     case 'sendStopped':
       return isIn(letter, 'sending') ? stopSending(letter) : [letter];
     case 'leaving':
@@ -92,15 +92,18 @@ export function stepLetter(letter: Letter, event: LetterEvent): Step {
   }
 }
 
-const LOST_SAVE_PATIENCE_MS = 5000;
-
 const isIn = ({ place }: Letter, doing: 'writing' | 'sending') =>
   place.at === 'screen' && place.doing === doing;
 
-const stopSending = (letter: Letter): Step => [
-  { ...letter, place: { at: 'screen', doing: 'writing' } },
-  ...tellAll({ ...letter, news: null }),
+const pressSend = (letter: Letter): Step => [
+  { ...letter, place: { at: 'screen', doing: 'sending' } },
+  ...(letter.saving.isUnderWay ? [{ type: 'stopSaving' } as const] : []),
 ];
+
+function stopSending(letter: Letter): Step {
+  const [next, ...commands] = saveSoon({ ...letter, place: { at: 'screen', doing: 'writing' } });
+  return [next, ...commands, ...tellAll({ ...letter, news: null })];
+}
 
 /** What the user still has to be told. */
 const tellAll = (letter: Letter): LetterCommand[] => [
@@ -120,7 +123,6 @@ function resume(letter: Letter): Step {
   const news = isMissed ? 'unsent' : letter.news;
   const saving = { ...letter.saving, failures: 0 };
   const closed: Letter = { ...letter, news, saving, place: { at: 'closed' } };
-  // The service may still be storing the draft of the first save. A save at once would create a second one.
-  const [next, ...commands] = letter.lostSave ? saveSoon(closed, LOST_SAVE_PATIENCE_MS) : saveNow(closed);
+  const [next, ...commands] = letter.lostSave ? saveSoon(closed) : saveNow(closed);
   return [next, ...commands, ...tellAll(next)];
 }

@@ -1,7 +1,19 @@
-import type { PDFDocumentProxy, RenderTask } from 'pdfjs-dist';
+import type { PDFDocumentProxy, PDFPageProxy, RenderTask } from 'pdfjs-dist';
 
 /** With more pixels browsers refuse to draw, and phones run out of memory. */
 const MOST_PIXELS = 12_000_000;
+
+/** Whether the place of a text or picture is empty, because the library couldn't read its font or its data. */
+async function hasGaps(page: PDFPageProxy): Promise<boolean> {
+  // A picture is then null, and a font is the text of the error.
+  const isLost = ([, content]: unknown[]) => content === null || typeof content === 'string';
+  if ([...page.objs].some(isLost)) return true;
+  // These belong to all pages.
+  const lost = new Set([...page.commonObjs].filter(isLost).map(([id]) => id));
+  if (lost.size === 0) return false;
+  const { argsArray } = await page.getOperatorList();
+  return argsArray.some((values) => lost.has(values?.[0]));
+}
 
 /** One page of the document, drawn only while it is on screen or close to it. */
 export class PageSheet {
@@ -11,6 +23,7 @@ export class PageSheet {
   #drawing: RenderTask | undefined;
   #isNear = false;
   #drawnWidth = 0;
+  #notice: HTMLElement | undefined;
 
   constructor(pages: PDFDocumentProxy, number: number, ratio: number) {
     this.#pages = pages;
@@ -37,7 +50,19 @@ export class PageSheet {
     if (!this.#isNear || width === this.#drawnWidth) return;
     this.#drawnWidth = width;
     this.#drawing?.cancel();
-    const page = await this.#pages.getPage(this.#number);
+    try {
+      const page = await this.#pages.getPage(this.#number);
+      await this.#drawPage(page, width);
+      if (await hasGaps(page)) this.#tellGaps();
+    } catch (error) {
+      // The page was resized or has left the screen meanwhile.
+      if ((error as Error).name === 'RenderingCancelledException') return;
+      console.warn('[PDF] A page could not be drawn', error);
+      this.#tellGaps();
+    }
+  }
+
+  async #drawPage(page: PDFPageProxy, width: number): Promise<void> {
     const size = page.getViewport({ scale: 1 });
     this.view.style.aspectRatio = String(size.width / size.height);
     const height = (width * size.height) / size.width;
@@ -48,20 +73,22 @@ export class PageSheet {
     canvas.height = viewport.height;
     const drawing = page.render({ canvas, viewport });
     this.#drawing = drawing;
-    try {
-      await drawing.promise;
-    } catch (error) {
-      // The page was resized or has left the screen meanwhile.
-      if ((error as Error).name === 'RenderingCancelledException') return;
-      throw error;
-    }
+    await drawing.promise;
     if (!this.#isNear || this.#drawing !== drawing) return;
+    this.view.replaceChildren(canvas);
 
     const { items } = await page.getTextContent();
     const text = document.createElement('p');
     text.textContent = items
       .map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : ''))
       .join('');
-    if (this.#isNear && this.#drawing === drawing) this.view.replaceChildren(canvas, text);
+    if (this.#isNear && this.#drawing === drawing) this.view.append(text);
+  }
+
+  #tellGaps(): void {
+    if (this.#notice) return;
+    this.#notice = document.createElement('aside');
+    this.#notice.textContent = "Parts of this page can't be displayed. Try saving the document instead.";
+    this.view.after(this.#notice);
   }
 }

@@ -6,16 +6,43 @@ import type { PdfDelivery, PdfReport } from './pdfMessages';
 /** Defined by the page's first script. */
 declare const pdfDelivery: PdfDelivery;
 
-const report = (message: PdfReport) => window.parent.postMessage(message, '*');
+const report = (message: PdfReport, ports: MessagePort[] = []) =>
+  window.parent.postMessage(message, '*', ports);
+
+/** The page has no network, so the application reads the library's files for it. */
+function readFile(name: string): Promise<Uint8Array> {
+  const { port1, port2 } = new MessageChannel();
+  return new Promise((resolve, reject) => {
+    port1.onmessage = ({ data }: MessageEvent<ArrayBuffer | null>) =>
+      data ? resolve(new Uint8Array(data)) : reject(new Error(`${name} could not be read`));
+    report({ type: 'file', name }, [port2]);
+  });
+}
+
+class CharacterMaps {
+  fetch = async ({ name }: { name: string }) => ({
+    cMapData: await readFile(`cmaps/${name}.bcmap`),
+    isCompressed: true,
+  });
+}
+class Fonts {
+  fetch = ({ filename }: { filename: string }) => readFile(`standard_fonts/${filename}`);
+}
+class Decoders {
+  fetch = ({ filename }: { filename: string }) => readFile(`wasm/${filename}`);
+}
 
 async function show({ worker, bytes }: PdfDelivery): Promise<void> {
   const reader = new Worker(URL.createObjectURL(new Blob([worker], { type: 'text/javascript' })));
   const pages = await getDocument({
     data: bytes,
     worker: PDFWorker.create({ port: reader }),
-    // The page has no network. Fonts that the document doesn't contain come from the device.
+    // Most fonts that the document doesn't contain come from the device.
     useSystemFonts: true,
-    useWasm: false,
+    useWorkerFetch: false,
+    CMapReaderFactory: CharacterMaps,
+    StandardFontDataFactory: Fonts,
+    WasmFactory: Decoders,
     isEvalSupported: false,
   }).promise;
 

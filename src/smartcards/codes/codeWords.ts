@@ -33,17 +33,13 @@ export const OTP_GATE = createVocabulary([
   },
   {
     words: `
-      token, passwort, kennwort, password, mot de passe à usage, contraseña de un solo, clave, senha, parola, şifre,
-      hasło
-      jednoraz, jednorazow,
-      engångs, engangs, säkerhetskod, verifieringskod, inloggningskod, bekræftelseskod, bekreftelseskod,
-      bekräftelsekod, verifiseringskod,
-      verificeringskod, sikkerhetskod, sikkerhedskod, aktiveringskod, koodi, kód, codul, cod de,
-      mã xác, mã otp, mã đăng nhập, mã bảo mật, mã kích hoạt, mật khẩu một lần, пароль, κωδικ, 代碼, 校驗碼, 动态密码, 動態密碼,
-      一次性密,
-      安全码, 安全碼, 激活码, 认证码, ワンタイム, パスコード, 認証番号, 確認番号, 暗証番号, 認証キー, パスワード, 일회용, 비밀번호, كلمة المرور, סיסמה, کد,
-      验证码, 驗證碼, 校验码, 动态码, 代码, 認証コード, 確認コード, コード, 인증번호, 인증 번호, 인증코드,
-      인증 코드, 보안 코드, 코드, رمز, كود, קוד, कोड, ओटीपी, รหัส
+      token, passwort, kennwort, password, mot de passe à usage, contraseña de un solo, clave, senha, parola,
+      şifre, hasło jednoraz, jednorazow, engångs, engangs, säkerhetskod, verifieringskod, inloggningskod,
+      bekræftelseskod, bekreftelseskod, bekräftelsekod, verifiseringskod, verificeringskod, sikkerhetskod,
+      sikkerhedskod, aktiveringskod, koodi, kód, codul, cod de, mã xác, mã otp, mã đăng nhập, mã bảo mật,
+      mã kích hoạt, mật khẩu một lần, пароль, κωδικ, 代碼, 校驗碼, 动态密码, 動態密碼, 一次性密, 安全码, 安全碼, 激活码, 认证码, ワンタイム,
+      パスコード, 認証番号, 確認番号, 暗証番号, 認証キー, パスワード, 일회용, 비밀번호, كلمة المرور, סיסמה, کد, 验证码, 驗證碼, 校验码, 动态码, 代码, 認証コード,
+      確認コード, コード, 인증번호, 인증 번호, 인증코드, 인증 코드, 보안 코드, 코드, رمز, كود, קוד, कोड, ओटीपी, รหัส
     `,
   },
 ]);
@@ -71,12 +67,10 @@ export const OTP_KEYWORDS = createVocabulary([
   { words: 'код', mayFollow: noLetter },
   {
     words: `
-      koden, koder, kodun, kodą, kodem, engång, engang, säkerhetskod, verifierings, inloggning, bekräft, bekræft,
-      bekreft, sikkerhetskod, sikkerhedskod,
-      aktiveringskod,
-      innlogging, vahvist, kertakäyttö, koodi, kód, ověřovac, jednorázov, egyszer használ, codul, clave,
-      identificación, mã bảo mật, mật khẩu,
-      代碼, 校驗碼, 动态密码, 動態密碼, 一次性密, 密碼, 安全码, 安全碼, 激活码, 认证码, 認証番号, 確認番号, 暗証番号, 認証キー, 일회용, كلمة المرور, סיסמה, کد
+      koden, koder, kodun, kodą, kodem, engång, engang, säkerhetskod, verifierings, inloggning, bekräft,
+      bekræft, bekreft, sikkerhetskod, sikkerhedskod, aktiveringskod, innlogging, vahvist, kertakäyttö, koodi,
+      kód, ověřovac, jednorázov, egyszer használ, codul, clave, identificación, mã bảo mật, 代碼, 校驗碼, 动态密码, 動態密碼,
+      一次性密, 密碼, 安全码, 安全碼, 激活码, 认证码, 認証番号, 確認番号, 暗証番号, 認証キー, 일회용, كلمة المرور, סיסמה, کد
     `,
   },
   {
@@ -129,7 +123,7 @@ export const MINUTE_UNITS = createVocabulary([
 
 export const HOUR_UNITS = createVocabulary([
   { words: 'stunde*, godzin*, час*, годин*' },
-  { words: 'uur, uren, timmar, timer, tuntia, hodin*, óra, ore, ώρ, ساع, שעות, घंट, ชั่วโมง' },
+  { words: 'uur, uren, timmar, timer, tuntia, hodin*, óra, ώρ, ساع, שעות, घंट, ชั่วโมง' },
   {
     words: 'hour, hours, heure, heures, hora, horas, ore, ora, saat, giờ, jam, 小时, 小時, 時間, 시간',
   },
@@ -139,56 +133,47 @@ export const HOUR_UNITS = createVocabulary([
 export const SIGNING_IN = createVocabulary([
   {
     words: `
-      verify your, verify that, verify it, verification, two-factor, two-step, 2-step, one-time, one time, otp, to
-      sign in, to log in, signing in,
-      sign-in attempt, login attempt, sign in attempt, log in attempt, didn't request, did not request, didn’t
-      request, didn't ask, did not ask,
-      didn’t ask, didn't try to, did not try to, don't share, do not share, don’t share, never share, not share, not
-      give this, don't give, never give,
-      not ask you for this code, never ask for this code, finish signing up, complete your registration, complete your
-      sign, confirm your email,
-      confirm your e-mail, confirm it's you, confirm it’s you
+      verify your, verify that, verify it, verification, two-factor, two-step, 2-step, one-time, one time, otp,
+      to sign in, to log in, signing in, sign-in attempt, login attempt, sign in attempt, log in attempt,
+      didn't request, did not request, didn’t request, didn't ask, did not ask, didn’t ask, didn't try to,
+      did not try to, don't share, do not share, don’t share, never share, not share, not give this, don't give,
+      never give, not ask you for this code, never ask for this code, finish signing up,
+      complete your registration, complete your sign, confirm your email, confirm your e-mail, confirm it's you,
+      confirm it’s you
     `,
   },
   {
     words: `
-      verifizier, verifikation, einmal, zwei-faktor, zwei-schritt, um sich anzumelden, anmeldeversuch, anmeldung
-      bestätig, nicht angefordert,
-      nicht selbst angefordert, niemandem, nicht weiter, niemals weiter, registrierung abzuschließen, um die
-      anmeldung,
-      vérifi, authentifi, usage unique, pour vous connecter, pas demandé, pas à l'origine, pas à l’origine, ne
-      partagez, ne communiquez, ne le partagez,
-      ne le communiquez, tentative de connexion, finaliser votre inscription,
-      eres tú, intentado acceder, intentado iniciar, verific, iniciar sesión, un solo uso, no has solicitado, no
-      solicitaste, no solicitó, no lo solicit, no
-      compartas, no lo compartas, no comparta,
-      no lo comparta, nunca compartas, completar tu registro,
-      uso único, não solicitou, não compartilhe, não partilhe, não o partilhe, nunca compartilhe, nunca partilhe,
-      iniciar sessão, concluir seu cadastro,
-      verifica, monouso, non hai richiesto, non ha richiesto, non condividere, non condivida, non comunicar, non lo
-      condivid, completare la registrazione,
-      verifie, eenmalig, niet aangevraagd, deel deze code nooit, deel deze code niet, niet delen, om in te loggen,
-      inlogpoging,
-      engång, dela inte, dela aldrig, inte begärt, logga in med, för att logga in, engangs, ikke del, del aldri, del
-      ikke, ikke bedt om, for å logge inn,
-      for at logge ind, kertakäyttö, älä jaa, vahvist, doğrula, tek kullanım, paylaşma, siz istemediyseniz, giriş
-      yapmak için, weryfik, jednorazow,
-      nie udostępnia, nie podawaj, nie prosi, aby się zalogować, ověř, jednoráz, nesdílej, nikomu ne, egyszer használ,
-      ne ossza meg, ne oszd meg,
-      tentativo di accesso, tentativa de acesso, tentativa de login, verificare, nu împărt, nu comunica, nu distribui, jednokrat, ne dijelite, verifikasi, sekali pakai, jangan
-      berikan, jangan bagikan, jangan beri,
-      kepada siapa pun, rahasiakan, xác minh, xác thực, không chia sẻ, không cung cấp, tuyệt đối không
+      verifizier, verifikation, einmal, zwei-faktor, zwei-schritt, um sich anzumelden, anmeldeversuch,
+      anmeldung bestätig, nicht angefordert, nicht selbst angefordert, niemandem, nicht weiter, niemals weiter,
+      registrierung abzuschließen, um die anmeldung, vérifi, authentifi, usage unique, pour vous connecter,
+      pas demandé, pas à l'origine, pas à l’origine, ne partagez, ne communiquez, ne le partagez,
+      ne le communiquez, tentative de connexion, finaliser votre inscription, eres tú, intentado acceder,
+      intentado iniciar, verific, iniciar sesión, un solo uso, no has solicitado, no solicitaste, no solicitó,
+      no lo solicit, no compartas, no lo compartas, no comparta, no lo comparta, nunca compartas,
+      completar tu registro, uso único, não solicitou, não compartilhe, não partilhe, não o partilhe,
+      nunca compartilhe, nunca partilhe, iniciar sessão, concluir seu cadastro, verifica, monouso,
+      non hai richiesto, non ha richiesto, non condividere, non condivida, non comunicar, non lo condivid,
+      completare la registrazione, verifie, eenmalig, niet aangevraagd, deel deze code nooit,
+      deel deze code niet, niet delen, om in te loggen, inlogpoging, engång, dela inte, dela aldrig,
+      inte begärt, logga in med, för att logga in, engangs, ikke del, del aldri, del ikke, ikke bedt om,
+      for å logge inn, for at logge ind, kertakäyttö, älä jaa, vahvist, doğrula, tek kullanım, paylaşma,
+      siz istemediyseniz, giriş yapmak için, weryfik, jednorazow, nie udostępnia, nie podawaj, nie prosi,
+      aby się zalogować, ověř, jednoráz, nesdílej, nikomu ne, egyszer használ, ne ossza meg, ne oszd meg,
+      tentativo di accesso, tentativa de acesso, tentativa de login, verificare, nu împărt, nu comunica,
+      nu distribui, jednokrat, ne dijelite, verifikasi, sekali pakai, jangan berikan, jangan bagikan,
+      jangan beri, kepada siapa pun, rahasiakan, xác minh, xác thực, không chia sẻ, không cung cấp,
+      tuyệt đối không
     `,
   },
   {
     words: `
-      никому не, не сообщайте, не передавайте, не запрашивали, одноразов, подтверждения вход, для входа, верифик,
-      подтвердить вход, завершить регистрацию,
-      нікому не, не повідомляйте, не передавайте, одноразов, для входу, верифік, не споделяй, еднократ, μην κοινοποι,
-      μην μοιρα, επαλήθευσ, μίας χρήσης,
-      验证, 驗證, 请勿泄露, 請勿洩露, 勿告知, 勿提供, 不要告诉, 切勿, 本人操作, 一次性, 認証, 本人確認, ワンタイム, 他人に教え, 第三者に, お心当たり, 인증, 본인 확인, 본인확인,
-      공유하지, 알려주지, 일회용, التحقق, لا تشارك, لم تطلب, تسجيل الدخول, אימות, אל תשתפ, לא ביקשת, חד פעמי, חד-פעמי, सत्याप,
-      साझा न, ओटीपी, ยืนยัน, ห้ามเปิดเผย
+      никому не, не сообщайте, не передавайте, не запрашивали, одноразов, подтверждения вход, для входа,
+      верифик, подтвердить вход, завершить регистрацию, нікому не, не повідомляйте, для входу, верифік,
+      не споделяй, еднократ, μην κοινοποι, μην μοιρα, επαλήθευσ, μίας χρήσης, 验证, 驗證, 请勿泄露, 請勿洩露, 勿告知, 勿提供,
+      不要告诉, 切勿, 本人操作, 一次性, 認証, 本人確認, ワンタイム, 他人に教え, 第三者に, お心当たり, 인증, 본인 확인, 본인확인, 공유하지, 알려주지, 일회용, التحقق,
+      لا تشارك, لم تطلب, تسجيل الدخول, אימות, אל תשתפ, לא ביקשת, חד פעמי, חד-פעמי, सत्याप, साझा न, ओटीपी,
+      ยืนยัน, ห้ามเปิดเผย
     `,
   },
 ]);
@@ -198,23 +183,18 @@ export const OTHER_USES = createVocabulary([
   {
     words: `
       meeting id, meeting number, meeting link, join by phone, join the meeting, join meeting, dial in, dial-in,
-      dialing, webinar, conference, einwahl,
-      besprechungs, réunion, reunión, reunião, riunione, vergadering, möte, toplantı, spotkani, rapat, cuộc họp,
-      встреч, совещан, конференц, 会议号, 会议 id,
-      ミーティング, 회의
+      dialing, webinar, conference, einwahl, besprechungs, réunion, reunión, reunião, riunione, vergadering,
+      möte, toplantı, spotkani, rapat, cuộc họp, встреч, совещан, конференц, 会议号, 会议 id, ミーティング, 회의
     `,
   },
   {
     words: `
       gift card, geschenkkarte, carte cadeau, tarjeta regalo, tarjeta de regalo, cartão presente, carta regalo,
-      cadeaukaart, presentkort, gavekort,
-      hediye kart, karta podarunkowa, подарочн, 礼品卡, 禮品卡, ギフトカード, 기프트카드, front door, entrance, the door, key box,
-      keybox,
-      lockbox, lock box, key safe, wi-fi, wifi, wlan, alarm, schlüssel, haustür, türcode, boîte à clé,
-      digicode, interphone, bramk, furtk, domofon, haustor, eingangstür, cancello, citofono, verja, portillon, grind,
-      brána, kapukód, öltöző, калитк, ворот, caja de llaves, cajetín, caixa de chaves, cassetta delle chiavi,
-      sleutelkluis, nyckel,
-      nøkkel, домофон,
+      cadeaukaart, presentkort, gavekort, hediye kart, karta podarunkowa, подарочн, 礼品卡, 禮品卡, ギフトカード, 기프트카드,
+      front door, entrance, the door, key box, keybox, lockbox, lock box, key safe, wi-fi, wifi, wlan, alarm,
+      schlüssel, haustür, türcode, boîte à clé, digicode, interphone, bramk, furtk, domofon, haustor,
+      eingangstür, cancello, citofono, verja, portillon, grind, brána, kapukód, öltöző, калитк, ворот,
+      caja de llaves, cajetín, caixa de chaves, cassetta delle chiavi, sleutelkluis, nyckel, nøkkel, домофон,
       门锁, 門鎖, 도어락, 현관
     `,
   },

@@ -139,9 +139,8 @@ const TOPICS: Partial<Record<ActionIntent, Vocabulary>> = {
       words: `
         invoice, your bill, amount due, due on, due by, payment due, balance due, overdue, rechnung, fällig,
         zahlungserinnerung, facture, échéance, factura, vencimiento, recibo, cuota, fatura, boleto, vencimento,
-        fattura, bolletta, scadenza, factuur,
-        son ödeme, faktur, termin płatności, tagihan, hóa đơn, счет, счёт, рахун, к оплате, до сплати, 账单, 帳單, 請求, 청구,
-        فاتورة, חשבונית
+        fattura, bolletta, scadenza, factuur, son ödeme, faktur, termin płatności, tagihan, hóa đơn, счет, счёт,
+        рахун, к оплате, до сплати, 账单, 帳單, 請求, 청구, فاتورة, חשבונית
       `,
     },
   ]),

@@ -54,17 +54,17 @@ export const TRACKING_NUMBER_LABELS = createVocabulary([
   },
   {
     words: `
-      de seguimiento, de suivi, di tracciamento, de rastreio, de rastreamento, de rastreo, śledzenia, tracking
-      reference, parcel number, parcel no., shipment number, consignment number, waybill number,
-      sendungsnr, sendungs-nr, sendungs-id, sendungsverfolgungsnummer, sendungsverfolgung, trackingnr, tracking-nr,
-      tracking-nummer,
-      tracking-id, paketnr, paket-nr, paketscheinnummer, n° de suivi, nº de suivi, numéro de colis, n° de colis,
-      colis n°, colis nº, numéro d'expédition, numéro d’expédition, código de seguimiento, número de envío,
-      nº de envío, código de rastreamento, número de rastreamento, numero di spedizione, numero spedizione,
-      spedizione n., spedizione n°, codice spedizione, codice tracking, numero di tracciamento, zendingsnummer,
-      zendingnummer, pakketnummer, track & trace-code, track & trace code, track & trace, track-en-trace,
-      takip numaranız, takip kodu, gönderi numarası, nr przesyłki, nr paczki, numer nadania, numer listu przewozowego,
-      no. resi, no resi, số vận đơn, номер відправлення, номер накладної, номер для отслеживания
+      de seguimiento, de suivi, di tracciamento, de rastreio, de rastreamento, de rastreo, śledzenia,
+      tracking reference, parcel number, parcel no., shipment number, consignment number, waybill number,
+      sendungsnr, sendungs-nr, sendungs-id, sendungsverfolgungsnummer, sendungsverfolgung, trackingnr,
+      tracking-nr, tracking-nummer, tracking-id, paketnr, paket-nr, paketscheinnummer, n° de suivi, nº de suivi,
+      numéro de colis, n° de colis, colis n°, colis nº, numéro d'expédition, numéro d’expédition,
+      código de seguimiento, número de envío, nº de envío, código de rastreamento, número de rastreamento,
+      numero di spedizione, numero spedizione, spedizione n., spedizione n°, codice spedizione, codice tracking,
+      numero di tracciamento, zendingsnummer, zendingnummer, pakketnummer, track & trace-code,
+      track & trace code, track & trace, track-en-trace, takip numaranız, takip kodu, gönderi numarası,
+      nr przesyłki, nr paczki, numer nadania, numer listu przewozowego, no. resi, no resi, số vận đơn,
+      номер відправлення, номер накладної, номер для отслеживания
     `,
   },
   {

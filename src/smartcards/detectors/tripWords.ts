@@ -10,20 +10,17 @@ import { UNSUBSCRIBE_WORDS } from './unsubscribeLink';
 export const FLIGHT_KEYWORDS = createVocabulary([
   {
     words: `
-      flight, boarding, itinerary, eticket, e-ticket, airline, flug, vuelo, volo, vlucht, uçuş, lotu, lotnisk, flyg,
-      avgång,
-      flyv, flyreise, letenk, lento, repül, zbor, πτήση,
-      penerbangan, chuyến bay
+      flight, boarding, itinerary, eticket, e-ticket, airline, flug, vuelo, volo, vlucht, uçuş, lotu, lotnisk,
+      flyg, avgång, flyv, flyreise, letenk, lento, repül, zbor, πτήση, penerbangan, chuyến bay
     `,
   },
   { words: 'vol, voo, lot', mayFollow: noAsciiWord, mayPrecede: noAsciiWord },
   { words: 'рейс, перелет, перелёт, авиабилет, вылет, посадочн, авіаквит, виліт' },
   {
     words: `
-      airport, flughafen, aéroport, aeropuerto, aeroporto, luchthaven, flygplats, lufthavn, lentoasem, havalimanı,
-      letiště, repülőtér, aeroport,
-      bandara, sân bay, αεροδρόμιο, аэропорт, аеропорт, летище, volar, facturación online, 机场, 機場, 空港, 공항, مطار, נמל
-      התעופה
+      airport, flughafen, aéroport, aeropuerto, aeroporto, luchthaven, flygplats, lufthavn, lentoasem,
+      havalimanı, letiště, repülőtér, aeroport, bandara, sân bay, αεροδρόμιο, аэропорт, аеропорт, летище, volar,
+      facturación online, 机场, 機場, 空港, 공항, مطار, נמל התעופה
     `,
   },
   { words: '航班, 机票, 機票, 便名, 航空, フライト, 搭乗, 航空券, 항공편, 탑승, 항공권, رحلة, טיסה' },
@@ -32,9 +29,8 @@ export const FLIGHT_KEYWORDS = createVocabulary([
 /** With both days of a stay and another sign of a booking, these words are enough to recognise a stay. */
 const CHECKOUT_WORDS: WordGroup = {
   words: `
-      check-out, checkout, check out, uitchecken, utcheckning, utsjekking, udtjekning, wymeldowanie, trả phòng, 退房,
-      チェックアウト, 체크아웃,
-      เช็คเอาท์, เช็กเอาต์, चेक-आउट
+      check-out, checkout, check out, uitchecken, utcheckning, utsjekking, udtjekning, wymeldowanie, trả phòng,
+      退房, チェックアウト, 체크아웃, เช็คเอาท์, เช็กเอาต์, चेक-आउट
     `,
 };
 
@@ -78,9 +74,8 @@ export const CAR_WORDS = createVocabulary([
   {
     words: `
       car park, parking at, parking space, parkplatz, aparcamiento, estacionamento, parcheggio, parkeerplaats,
-      otopark, парковк, pick-up, pickup, pick up, drop-off, drop off, rental, abholung, anmietung, mietwagen, retrait,
-      prise en charge,
-      recogida, levantamento, ritiro, ophalen, alış, odbiór, получение, выдача
+      otopark, парковк, pick-up, pickup, pick up, drop-off, drop off, rental, abholung, anmietung, mietwagen,
+      retrait, prise en charge, recogida, levantamento, ritiro, ophalen, alış, odbiór, получение, выдача
     `,
   },
 ]);
@@ -98,8 +93,7 @@ export const TOWNLESS_WORDS = createVocabulary([
   {
     words: `
       booking, reserv, réserv, confirm, ticket, itinerary, receipt, boarding, buchung, bestätigung, conferm,
-      prenotazione,
-      bevestiging, boeking, rezerw, potwierdz, rezervasyon, бронирован, подтвержд, маршрутн
+      prenotazione, bevestiging, boeking, rezerw, potwierdz, rezervasyon, бронирован, подтвержд, маршрутн
     `,
   },
 ]);
@@ -146,13 +140,12 @@ export const BOOKING_REFERENCE_LABELS = createVocabulary([
   { words: '예약번호, 예약 번호, 예약코드, 예약 코드' },
   {
     words: `
-      reservierungsnummer, reservierungscode, bestätigungsnummer, buchungsnr., buchungsnr, buchungs-nr., buchungs-nr,
-      n° de réservation, code de réservation, número de confirmación, nº de reserva, código da reserva,
-      número da reserva, numero di prenotazione, numero prenotazione, numero di conferma, boekingsnummer,
-      boekingscode,
-      reserveringsnummer, reserveringscode, bevestigingsnummer, rezervasyon no, nr rezerwacji, numer potwierdzenia,
-      nomor pemesanan, kode pemesanan, nomor konfirmasi, mã đặt phòng, mã xác nhận, 确认码, 確認號碼, 訂位代號, 訂房編號, 확인번호,
-      رقم الحجز, رقم التأكيد, מספר הזמנה, מספר אישור
+      reservierungsnummer, reservierungscode, bestätigungsnummer, buchungsnr., buchungsnr, buchungs-nr.,
+      buchungs-nr, n° de réservation, code de réservation, número de confirmación, nº de reserva,
+      código da reserva, número da reserva, numero di prenotazione, numero prenotazione, numero di conferma,
+      boekingsnummer, boekingscode, reserveringsnummer, reserveringscode, bevestigingsnummer, rezervasyon no,
+      nr rezerwacji, numer potwierdzenia, nomor pemesanan, kode pemesanan, nomor konfirmasi, mã đặt phòng,
+      mã xác nhận, 确认码, 確認號碼, 訂位代號, 訂房編號, 확인번호, رقم الحجز, رقم التأكيد, מספר הזמנה, מספר אישור
     `,
   },
 ]);
@@ -198,15 +191,16 @@ export const GUESTS = createVocabulary([
 
 const CANCELLED: WordGroup = {
   words: `
-      cancelled, canceled, not operate, not be operating, no longer operat, no longer be operating, not going ahead,
-      storniert, annulliert, gestrichen, abgesagt, fällt aus, fällt leider aus, findet nicht statt, findet leider nicht
-      statt, kann nicht durchgeführt, kann leider nicht durchgeführt, annulé, ne sera pas assuré, cancelada,
-      cancelado, anulada, anulado, no va a operar, no operará, não será operado, cancellata, cancellato, annullat, non
-      sarà operato, cancel·lat, anulat, geannuleerd, gaat niet door, vervalt, is vervallen, inställt, inställd, ställts
-      in, aflyst, aflýst, innstilt, kansellert, peruttu, peruutettu, iptal, gerçekleştirilemeyecek, anulowan, odwołan,
-      nie odbędzie, zrušen, dibatalkan, đã hủy, đã bị hủy, ακυρώθηκ, ακυρωθεί, отменен, отменён, отменяется,
-      не состоится, аннулир, скасован, не відбудеться, 已取消, 被取消, 航班取消, 原因取消, 因故取消, 不佳取消, 欠航, 運休,
-      キャンセルされ, キャンセルしま, 결항, 취소되, تم إلغاء, בוטל
+      cancelled, canceled, not operate, not be operating, no longer operat, no longer be operating,
+      not going ahead, storniert, annulliert, gestrichen, abgesagt, fällt aus, fällt leider aus,
+      findet nicht statt, findet leider nicht statt, kann nicht durchgeführt, kann leider nicht durchgeführt,
+      annulé, ne sera pas assuré, cancelada, cancelado, anulada, anulado, no va a operar, no operará,
+      não será operado, cancellata, cancellato, annullat, non sarà operato, cancel·lat, anulat, geannuleerd,
+      gaat niet door, vervalt, is vervallen, inställt, inställd, ställts in, aflyst, aflýst, innstilt,
+      kansellert, peruttu, peruutettu, iptal, gerçekleştirilemeyecek, anulowan, odwołan, nie odbędzie, zrušen,
+      dibatalkan, đã hủy, đã bị hủy, ακυρώθηκ, ακυρωθεί, отменен, отменён, отменяется, не состоится, аннулир,
+      скасован, не відбудеться, 已取消, 被取消, 航班取消, 原因取消, 因故取消, 不佳取消, 欠航, 運休, キャンセルされ, キャンセルしま, 결항, 취소되, تم إلغاء,
+      בוטל
     `,
 };
 
@@ -218,23 +212,25 @@ export const CANCELLATION_WORDS = createVocabulary([
   CANCELLED,
   {
     words: `
-      cancellation confirm, cancellation of, flight cancellation, flight cancelation, booking cancellation, had to
-      cancel, have to cancel, stornierungsb, stornierung ihrer, stornierung deiner, annullieren, annullierung ihres,
-      annullierung deines, entfällt, fällt wegen, fällt aufgrund, flugausfall, annulation de, annulation du,
-      d'annuler, d’annuler, dû annuler, cancelación de, que cancelar, de cancelar, cancelamento de, cancelamento do,
-      annullare, dovuto cancellare, cancellazione de, să anulăm, annulering van, moeten annuleren, niet worden
-      uitgevoerd, tvingats ställa in, ställt in, aflyse, kansellere, perumaan, odwołać, ακυρώσουμε, ακυρώσαμε, отмена,
-      отмене рейса, вынуждены отменить, 取消通知, キャンセル完了, キャンセルのお知らせ, 취소 완료, 취소 안내
+      cancellation confirm, cancellation of, flight cancellation, flight cancelation, booking cancellation,
+      had to cancel, have to cancel, stornierungsb, stornierung ihrer, stornierung deiner, annullieren,
+      annullierung ihres, annullierung deines, entfällt, fällt wegen, fällt aufgrund, flugausfall,
+      annulation de, annulation du, d'annuler, d’annuler, dû annuler, cancelación de, que cancelar, de cancelar,
+      cancelamento de, cancelamento do, annullare, dovuto cancellare, cancellazione de, să anulăm,
+      annulering van, moeten annuleren, niet worden uitgevoerd, tvingats ställa in, ställt in, aflyse,
+      kansellere, perumaan, odwołać, ακυρώσουμε, ακυρώσαμε, отмена, отмене рейса, вынуждены отменить, 取消通知,
+      キャンセル完了, キャンセルのお知らせ, 취소 완료, 취소 안내
     `,
   },
   {
     words: `
-      stornierung bestätigt, stornobestätigung, annulation confirmée, confirmation d'annulation, confirmation
-      d’annulation, cancelación confirmada, confirmación de cancelación, confirmación de la cancelación, cancelamento
-      confirmado, confirmação de cancelamento, confirmação do cancelamento, conferma cancellazione, conferma di
-      cancellazione, annulering bevestigd, bevestiging annulering, bevestiging van annulering, avbokning, avbestilling,
-      afbestilling, iptal onayı, rezervasyon iptali, potwierdzenie anulowania, anulowanie rezerwacji, konfirmasi
-      pembatalan, xác nhận hủy, отмены бронирования, отмене бронирования
+      stornierung bestätigt, stornobestätigung, annulation confirmée, confirmation d'annulation,
+      confirmation d’annulation, cancelación confirmada, confirmación de cancelación,
+      confirmación de la cancelación, cancelamento confirmado, confirmação de cancelamento,
+      confirmação do cancelamento, conferma cancellazione, conferma di cancellazione, annulering bevestigd,
+      bevestiging annulering, bevestiging van annulering, avbokning, avbestilling, afbestilling, iptal onayı,
+      rezervasyon iptali, potwierdzenie anulowania, anulowanie rezerwacji, konfirmasi pembatalan, xác nhận hủy,
+      отмены бронирования, отмене бронирования
     `,
   },
 ]);

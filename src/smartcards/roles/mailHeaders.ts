@@ -7,15 +7,13 @@ const readLabels = (labels: string) => labels.trim().split(/,\s*/).join('|');
 /** The labels of header lines. */
 const HEADER_LABELS = readLabels(`
   from, sent, date, to, cc, subject, reply-to, von, gesendet, datum, an, betreff, de, envoyé, à, objet, fecha,
-  enviado, enviado el, enviado em, enviada em, enviada, para, asunto, assunto, data,
-  da, inviato, a, oggetto, van, verzonden, aan, onderwerp, från, skickat, till, ämne, fra, sendt, dato, til, emne,
-  lähettäjä, lähetetty, päiväys, vastaanottaja, aihe, od, wysłano, do, temat,
-  odesláno, komu, předmět, feladó, elküldve, dátum, címzett, tárgy, de la, trimis, către, subiect, от, отправлено,
-  дата, кому, тема, від, надіслано, από, στάλθηκε, ημερομηνία, προς, θέμα,
-  kimden, gönderen, gönderildi, tarih, kime, konu, dari, dikirim, tanggal, kepada, ke, perihal, subjek, từ, đã gửi,
-  ngày, tới, đến, chủ đề,
-  发件人, 寄件者, 发送时间, 寄件日期, 日期, 收件人, 主题, 主旨, 差出人, 送信元, 送信日時, 日時, 日付, 宛先, 件名, 보낸 사람, 보낸 날짜, 날짜, 받는 사람, 제목, من, التاريخ,
-  إلى, الموضوع, תאריך, נשלח, מאת, אל, נושא
+  enviado, enviado el, enviado em, enviada em, enviada, para, asunto, assunto, data, da, inviato, a, oggetto,
+  van, verzonden, aan, onderwerp, från, skickat, till, ämne, fra, sendt, dato, til, emne, lähettäjä, lähetetty,
+  päiväys, vastaanottaja, aihe, od, wysłano, do, temat, odesláno, komu, předmět, feladó, elküldve, dátum,
+  címzett, tárgy, de la, trimis, către, subiect, от, отправлено, дата, кому, тема, від, надіслано, από,
+  στάλθηκε, ημερομηνία, προς, θέμα, kimden, gönderen, gönderildi, tarih, kime, konu, dari, dikirim, tanggal,
+  kepada, ke, perihal, subjek, từ, đã gửi, ngày, tới, đến, chủ đề, 发件人, 寄件者, 发送时间, 寄件日期, 日期, 收件人, 主题, 主旨, 差出人,
+  送信元, 送信日時, 日時, 日付, 宛先, 件名, 보낸 사람, 보낸 날짜, 날짜, 받는 사람, 제목, من, التاريخ, إلى, الموضوع, תאריך, נשלח, מאת, אל, נושא
 `);
 const HEADER_LINE = new RegExp(String.raw`^\s*(?:${HEADER_LABELS})\s?[:：]`, 'iu');
 

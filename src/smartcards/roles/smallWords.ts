@@ -16,17 +16,17 @@ export const NUMBER_FILLERS = readWords(`
   ist lautet heißt ihr dein der die das den hier nun jetzt nummer
   est le la votre ton voici suivant ci dessous c
   es el su tu este siguiente aquí
-  é o seu teu este seguinte
+  é o seu teu seguinte
   è il tuo suo questo seguente
-  is het dit je uw
-  är din ditt er dit den det detta här on
-  to jest twój oto to
-  je to váš
+  het dit je uw
+  är din ditt er det detta här on
+  jest twój oto
+  váš
   adalah ini anda ialah
   là của bạn
-  ваш это твой вот є це ваш
+  ваш это твой вот є це
   είναι ο σας σου
-  ein hier ini itt kami
+  ein itt kami
   olan
   是 为 為 はは は です が 는 은 이 가 입니다 هو هي الخاص الخاصة بك הוא היא שלך שלכם है คือ ของคุณ ของคุณคือ
 `);
@@ -38,15 +38,15 @@ export const CODE_DETERMINERS = readWords(`
   character dedicated personal secret unique pin tan otp mfa fa app
   ihr ihren ihrem dein deinen deinem der den dem diesen diesem dieser einen einem ein mit per neuer neuen neuem
   folgenden folgendem ziffern stelliger stelligen
-  je uw de deze een met nieuwe din den denne en ny jouw cyfrowy twój swój ten ta
-  bu size yeni için haneli váš tento az a ezt 아래 다음 해당 새로운 위의 आपका यह
+  je uw de deze een met nieuwe din denne en ny jouw cyfrowy twój swój ten ta
+  bu size yeni için haneli váš tento az ezt 아래 다음 해당 새로운 위의 आपका यह
 `);
 /** Verbs for using a code, such as "enter". */
 export const TYPING_WORDS = readWords(`
   enter use type input submit copy paste please
   geben gib verwenden verwende nutzen nutze tippen bitte eingeben sie
   saisissez saisir entrez utilisez renseignez merci veuillez
-  introduce introduzca ingresa ingrese escribe usa use utiliza utilice digita digite insira informe utilize por favor
+  introduce introduzca ingresa ingrese escribe usa utiliza utilice digita digite insira informe utilize por favor
   inserisci inserisca digiti usi utilizza utilizzi immetti
   voer vul gebruik typ ange skriv använd indtast tast brug bruk syötä käytä
   gir girin giriniz kullan kullanın yaz wpisz podaj użyj zadejte zadajte použijte introduceți folosiți unesite
@@ -79,22 +79,22 @@ export const MOMENT_FILLERS = readWords(`
   le la à de du les est vers heure heures lun mar mer jeu ven sam dim lundi mardi mercredi jeudi vendredi samedi
   dimanche
   el los las a al del es hora horas fecha lunes martes miércoles jueves viernes sábado domingo
-  em o as às dia hora data seg ter qua qui sex sáb dom segunda terça quarta quinta sexta feira
-  il lo alle ore del dal e gio mart lunedì martedì mercoledì giovedì venerdì sabato domenica
-  op om het is uur datum maandag dinsdag woensdag donderdag vrijdag zaterdag zondag ma wo vr za zo
-  kl klo kello den på måndag tisdag onsdag torsdag fredag lördag söndag mandag tirsdag lørdag søndag
+  em o as às dia data seg ter qua qui sex sáb dom segunda terça quarta quinta sexta feira
+  il lo alle ore dal e gio mart lunedì martedì mercoledì giovedì venerdì sabato domenica
+  op om het uur maandag dinsdag woensdag donderdag vrijdag zaterdag zondag ma wo vr za zo
+  kl klo kello på måndag tisdag onsdag torsdag fredag lördag söndag mandag tirsdag lørdag søndag
   saat günü tarihi pazartesi salı çarşamba perşembe cuma cumartesi pazar pzt çar per cum cmt paz
-  o godz godzinie dnia w we dniu godzina poniedziałek wtorek środa czwartek piątek sobota niedziela pn wt śr czw pt
+  godz godzinie dnia w we dniu godzina poniedziałek wtorek środa czwartek piątek sobota niedziela pn wt śr czw pt
   sob nd pon niedz
-  dne v ve hod pondělí úterý středa čtvrtek pátek neděle în data ora luni marți miercuri joi vineri sâmbătă duminică
-  pada pukul jam hari tanggal senin selasa rabu kamis jumat sabtu minggu vào lúc ngày giờ thứ hai ba tư năm sáu bảy
+  dne v ve hod pondělí úterý středa čtvrtek pátek neděle în ora luni marți miercuri joi vineri sâmbătă duminică
+  pada pukul jam tanggal senin selasa rabu kamis jumat sabtu minggu vào lúc ngày giờ thứ hai ba tư năm sáu bảy
   chủ nhật
-  в на во дата время время пн вт ср чт пт сб вс понедельник вторник среда среду четверг пятница пятницу суббота
+  в на во дата время пн вт ср чт пт сб вс понедельник вторник среда среду четверг пятница пятницу суббота
   субботу воскресенье
   о у час понеділок вівторок середа середу четвер п’ятниця п’ятницю субота суботу неділя неділю στις την
   mié jue vie sab sal sen sel rab kam jum min cn mån tis ons tors tor fre lör sön man tir tirs lør søn
   maanantai tiistai keskiviikko torstai perjantai lauantai sunnuntai ti ke to pe su po út st čt pá ne
-  hétfő kedd szerda csütörtök péntek szombat vasárnap h k sze cs p szo mie vin sâm dum
+  hétfő kedd szerda csütörtök péntek szombat vasárnap k sze cs p szo mie vin sâm dum
   δευτέρα τρίτη τετάρτη πέμπτη παρασκευή σάββατο κυριακή δευ τρί τετ πέμ παρ σάβ κυρ нд пʼятниця
   الاثنين الثلاثاء الأربعاء الخميس الجمعة السبت الأحد יום א ג ד ה ו ראשון שני שלישי רביעי חמישי שישי שבת
   सोमवार मंगलवार बुधवार गुरुवार शुक्रवार शनिवार रविवार सोम मंगल बुध गुरु शुक्र शनि रवि

@@ -5,8 +5,7 @@ import { DIAGONAL, SafeLinearGradient } from '../controls';
 import { useTheme } from '../theme';
 import { Typography } from '../typography';
 import { getFirstCharacter } from './firstCharacter';
-import { draftGradientColors, type GradientPair } from './gradients';
-import { useGradient } from './useGradient';
+import { draftGradientColors, type GradientPair, useGradient } from './gradients';
 
 const MovingGradient = Animated.createAnimatedComponent(SafeLinearGradient);
 

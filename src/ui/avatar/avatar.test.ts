@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { getFirstCharacter, isEmoji } from './firstCharacter';
-import { gradients } from './gradients';
-import { useGradient } from './useGradient';
+import { gradients, useGradient } from './gradients';
 
 test.each([
   ['Bob', 8],

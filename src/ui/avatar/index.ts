@@ -1,4 +1,3 @@
 export { Avatar } from './Avatar';
 export { getFirstCharacter, isEmoji } from './firstCharacter';
-export { draftGradientColors, gradients, shortAliasGradientColors } from './gradients';
-export { useGradient } from './useGradient';
+export { draftGradientColors, gradients, shortAliasGradientColors, useGradient } from './gradients';

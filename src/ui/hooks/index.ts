@@ -1,4 +1,4 @@
-export { useGradient } from '../avatar/useGradient';
+export { useGradient } from '../avatar/gradients';
 export { onTimePassing, useAsOfNow } from './useAsOfNow';
 export { useContentWidth } from './useContentWidth';
 export { useCopied } from './useCopied';

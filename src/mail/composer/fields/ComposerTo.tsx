@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, TextInput, View } from 'react-native';
 import type { ComposerRecipient } from '@/mail/outbox/types';
 import { ADDRESS_KEYBOARD, KEEPS_FIELD_FOCUSED, staysInside } from '@/platform/keyboardFocus';
+import { keepPastedLines } from '@/platform/typedText';
 import { shieldTaps, Touchable } from '@/ui/controls';
 import { useDialog, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
@@ -33,6 +34,7 @@ export function ComposerTo(props: RecipientEntryProps) {
     const timer = setTimeout(() => input.current?.focus(), FOCUS_DELAY_MS);
     return () => clearTimeout(timer);
   }, []);
+  useEffect(() => keepPastedLines(input.current), []);
   const typeOn = () => input.current?.focus();
   const remove = (recipient: ComposerRecipient) => {
     typed.remove(recipient);

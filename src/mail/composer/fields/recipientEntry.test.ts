@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { addRecipients, takeCompleteAddresses, toRecipient, toRecipients } from './recipientEntry';
+import { addRecipients, takeCompleteRecipients, toRecipient, toRecipients } from './recipientEntry';
 
 const ann = toRecipient('ann@x.com', 'Ann');
 const bob = toRecipient('bob@y.org');
@@ -22,13 +22,16 @@ describe('only complete addresses become recipients while the user types or past
     ['', 'Ann; bob@y.org, dear eve@z', ['bob@y.org'], 'Ann, dear eve@z'],
     ['', 'ann@x.com. and @x.com, or <ann@x>'],
   ])('from "%s" to "%s": %j', (before, text, addresses, rest) => {
-    expect(takeCompleteAddresses(before, text)).toEqual(addresses ? { addresses, rest } : null);
+    const taken = takeCompleteRecipients(before, text);
+    expect(taken && [taken.recipients.map(({ address }) => address), taken.rest]).toEqual(
+      addresses ? [addresses, rest] : null,
+    );
   });
 
   test('an address is found quickly in a pasted text of a megabyte', () => {
     const start = performance.now();
     const noise = `${'a'.repeat(1_000_000)} ${'@a'.repeat(200_000)} ${'<"'.repeat(100_000)}`;
-    expect(takeCompleteAddresses('', `${noise}, ann@x.com`)?.addresses).toEqual(['ann@x.com']);
+    expect(takeCompleteRecipients('', `${noise}, ann@x.com`)?.recipients).toEqual([toRecipient('ann@x.com')]);
     expect(performance.now() - start).toBeLessThan(2000);
   });
 });

@@ -1,6 +1,6 @@
 import type { ComposerRecipient } from '@/mail/outbox/types';
 import type { Person } from '@/mail/records';
-import { normalizeAddress } from './recipientEntry';
+import { normalizeAddress } from './addressList';
 
 const SELF_NAME = 'Email to self';
 

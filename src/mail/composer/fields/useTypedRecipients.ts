@@ -9,7 +9,7 @@ import { showErrorToast } from '@/ui/toasts';
 import {
   addRecipients,
   isEndedByBlank,
-  takeCompleteAddresses,
+  takeCompleteRecipients,
   toRecipient,
   toRecipients,
 } from './recipientEntry';
@@ -71,13 +71,8 @@ export function useTypedRecipients({
         return;
       }
       onChangeEntry({ ...entry, text: next });
-      const complete = takeCompleteAddresses(text, next);
-      if (complete) {
-        add(
-          complete.addresses.map((address) => toRecipient(address)),
-          complete.rest,
-        );
-      }
+      const complete = takeCompleteRecipients(text, next);
+      if (complete) add(complete.recipients, complete.rest);
     },
 
     /** Called when the user presses Enter. */

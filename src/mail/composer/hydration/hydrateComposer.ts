@@ -9,7 +9,7 @@ import type {
 import { mobileGenerateBlockquote, mobileGenerateForward } from '@/mail/quotes/quotedMessage';
 import type { Person } from '@/mail/records';
 import type { ComposerData, ComposerDataAttachment, ComposerMode } from '@/mail/routeParams';
-import { isAddress } from '../fields/recipientEntry';
+import { isAddress } from '../fields/addressList';
 
 /** The fields that the route's data fills in. The others stay as they are. */
 type Filled = Partial<Omit<ComposerForm, 'encryption' | 'selectedFrom'>>;

@@ -20,6 +20,7 @@ export function createLetterRequests(store: StoreAccess, account?: string) {
   const owner = account ?? getAuthEpoch(getState) ?? undefined;
   const speaker = { [AUTH_HEADER_ACTIVE_USER_ID]: owner };
   const requests = composerApi.endpoints;
+  let stopSaving = () => {};
   return {
     send: (body: StandardSendPayload | V2VSendPayload, identityHeaders: IdentityHeaders) =>
       dispatch(
@@ -37,8 +38,13 @@ export function createLetterRequests(store: StoreAccess, account?: string) {
       ),
     cancel: (submissionId: string) =>
       dispatch(requests.cancelMessage.initiate({ owner, submissionId }, UNWATCHED)).unwrap(),
-    saveDraft: (body: DraftPayload) =>
-      dispatch(requests.saveDraft.initiate({ ...body, identityHeaders: speaker }, UNWATCHED)).unwrap(),
+    saveDraft: (body: DraftPayload) => {
+      const save = dispatch(requests.saveDraft.initiate({ ...body, identityHeaders: speaker }, UNWATCHED));
+      stopSaving = () => save.abort();
+      return save.unwrap();
+    },
+    /** Breaks off the running upload of a draft. It may have arrived all the same. */
+    stopSaving: () => stopSaving(),
     deleteDraft: (draft: SavedDraftRef) =>
       dispatch(requests.deleteDraft.initiate({ owner, ...draft }, UNWATCHED)).unwrap(),
     detachDrafts: (answered: MessageUpdateRef) =>

@@ -126,6 +126,10 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
         learnFolders();
         void saveDraft(work);
         return;
+      case 'stopSaving':
+        stopWaiting();
+        work.requests.stopSaving();
+        return;
       case 'waitToSave':
         stopWaiting();
         stopWaiting = (command.isRetry ? app.retryClock : app.clock).after(command.ms, () =>

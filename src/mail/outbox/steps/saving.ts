@@ -15,17 +15,25 @@ const withSaving = (letter: Letter, saving: Partial<Saving>): Letter => ({
   saving: { ...letter.saving, ...saving },
 });
 
-/** Whether the letter may be saved. While it is being sent or taken back, it may not. */
-export const isSaved = ({ place }: Letter): boolean => place.at === 'screen' || place.at === 'closed';
+/**
+ * Whether the letter may be saved. From the press on Send on it may not: on a slow network, the upload of the draft would
+ * take as much of the line as the letter itself.
+ */
+export const isSaved = ({ place }: Letter): boolean =>
+  place.at === 'closed' || (place.at === 'screen' && place.doing !== 'sending');
 
 const getRetryDelay = ({ failures }: Saving) =>
   Math.min(FIRST_RETRY_MS * 2 ** (failures - 1), LONGEST_RETRY_MS);
 
+/** The service may still be storing the draft of a save without an answer. A save at once would create a second one. */
+const LOST_SAVE_PATIENCE_MS = 5000;
+
 /** Saves a second after the last change. */
-export function saveSoon(letter: Letter, delay = SAVE_DELAY_MS): Step {
+export function saveSoon(letter: Letter): Step {
   if (isSafe(letter)) return [letter];
   const next = withSaving(letter, { due: 'soon', refusals: 0 });
-  return letter.saving.isResting ? [next] : [next, { type: 'waitToSave', ms: delay }];
+  if (letter.saving.isResting) return [next];
+  return [next, { type: 'waitToSave', ms: letter.lostSave ? LOST_SAVE_PATIENCE_MS : SAVE_DELAY_MS }];
 }
 
 /** Saves at once, or right after the running save: two never overlap. */
@@ -72,8 +80,8 @@ export function hearSaved(before: Letter, { form, draft, missing }: EventOf<'sav
     { ...takeDraft(before, draft), lostSave: null },
     { isUnderWay: false, failures: 0, refusals: 0, stored: missing === 'none' ? form : null },
   );
-  if (!isSaved(letter)) return clear(letter);
   const list = { type: 'refreshDrafts' } as const;
+  if (!isSaved(letter)) return letter.place.at === 'screen' ? [letter, list] : clear(letter);
   if (letter.saving.due === 'now') {
     const [next, ...commands] = saveNow(letter);
     return [next, list, ...commands];

@@ -41,6 +41,8 @@ export async function pressSend(press: SendPress): Promise<void> {
   let judged: ComposerForm | null = null;
   let isReady = press.isApproved;
   let isFelt = false;
+  const { saving } = runner.get();
+  runner.hear({ type: 'sendPressed' });
   let letter = await press.capture();
   // The user may type while this waits. Then it starts again with the new text, so that all of it is sent.
   while (isOpen()) {
@@ -63,7 +65,7 @@ export async function pressSend(press: SendPress): Promise<void> {
     const request = await prepare(press, letter);
     if (!isOpen()) return;
     if (typeof request !== 'function') return explain(press, request);
-    const draft = await claimDraft(runner, letter);
+    const draft = await claimDraft(runner, letter, saving.isUnderWay);
     const isDouble = await isSentAlready(press, letter);
     const now = await press.capture();
     if (!isOpen()) return;
@@ -142,10 +144,14 @@ interface ClaimedDraft {
  * Checks whether the draft still belongs to the letter. If that takes too long, the letter is sent without it, and the
  * runner deletes the draft afterwards.
  */
-function claimDraft(runner: LetterRunner, { encryption }: ComposerForm): Promise<ClaimedDraft> {
+function claimDraft(
+  runner: LetterRunner,
+  { encryption }: ComposerForm,
+  hasStoppedSave: boolean,
+): Promise<ClaimedDraft> {
   const claim = async (): Promise<ClaimedDraft> => {
-    // A running save may create its draft only after this search.
-    if (!runner.get().saving.isUnderWay) await findLostSave(runner);
+    // The service may still be storing the draft of a save that Send has broken off. The runner finds it afterwards.
+    if (!hasStoppedSave) await findLostSave(runner);
     const html = await checkDraft(runner);
     return { html, id: runner.get().draft?.id };
   };

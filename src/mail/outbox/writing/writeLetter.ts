@@ -54,7 +54,6 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
       refuse({ app }, SEND_FAILURE);
       return;
     }
-    runner.hear({ type: 'sendPressed' });
     await pressSend({
       runner,
       screen,

@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import { readAddressList } from './addressList';
+
+const ANNA = 'anna@x.com';
+const BEN = 'ben@y.org';
+const BOTH = [`Anna Berg <${ANNA}>`, `Ben Lund <${BEN}>`];
+
+/** Cells as a spreadsheet copies them. */
+const table = (...rows: string[][]) => rows.map((cells) => `${cells.join('\t')}\r\n`).join('');
+
+test.each<[kind: string, text: string, people: string[], rest?: string]>([
+  ['names beside addresses', table(['Anna Berg', ANNA], ['Ben Lund', BEN]), BOTH],
+  ['addresses beside names', table([ANNA, 'Anna Berg'], [BEN, 'Ben Lund']), BOTH],
+  ['one row', table(['Anna Berg', ANNA]), BOTH.slice(0, 1)],
+  ['a header', table(['Name', 'Email'], ['Anna Berg', ANNA], ['Ben Lund', BEN]), BOTH],
+  ['a header over the addresses', table(['Email', 'Name'], [ANNA, 'Anna Berg'], [BEN, 'Ben Lund']), BOTH],
+  [
+    'empty cells, a town behind, and somebody without an address',
+    table(['Anna Berg', '', ANNA, 'Oslo'], ['', '', BEN, 'Rome'], ['', '', '', ''], ['Cleo', '', '', 'Bern']),
+    [BOTH[0]!, `${BEN} <${BEN}>`],
+  ],
+  ['numbers before the addresses', table(['1', ANNA, 'Anna Berg'], ['2', BEN, 'Ben Lund']), BOTH],
+  [
+    'two addresses each',
+    table(['Anna Berg', ANNA, 'a@home.net'], ['Ben Lund', BEN, '']),
+    [BOTH[0]!, 'Anna Berg <a@home.net>', BOTH[1]!],
+  ],
+  [
+    'last names first',
+    table(['Berg, Anna', ANNA], ['Lund, Ben', BEN]),
+    [`Berg, Anna <${ANNA}>`, `Lund, Ben <${BEN}>`],
+  ],
+  [
+    'semicolons between the cells',
+    `Berg, Anna;${ANNA}\nLund, Ben;${BEN}`,
+    [`Berg, Anna <${ANNA}>`, `Lund, Ben <${BEN}>`],
+  ],
+  [
+    'commas between the cells',
+    `"Berg, Anna",${ANNA}\u2028Ben Lund,${BEN}`,
+    [`Berg, Anna <${ANNA}>`, BOTH[1]!],
+  ],
+  [
+    'a line of a mail program',
+    `Berg, Anna <${ANNA}>; "Lund, Ben" <${BEN}>`,
+    [`Berg, Anna <${ANNA}>`, `Lund, Ben <${BEN}>`],
+  ],
+  [
+    'a list with a name that has no address',
+    `Cleo, ${ANNA}, ${BEN}`,
+    [`${ANNA} <${ANNA}>`, `${BEN} <${BEN}>`],
+  ],
+  ['a sentence', `Write to ${ANNA} or\n${BEN}, please`, [`${ANNA} <${ANNA}>`, `${BEN} <${BEN}>`]],
+  ['one address and a name that isn’t its own', `Cleo\n${ANNA}`, [`${ANNA} <${ANNA}>`], 'Cleo'],
+  ['an address twice', `${ANNA}; Anna Berg <ANNA@x.com>`, ['Anna Berg <ANNA@x.com>']],
+])('reads %s', (_kind, text, people, rest = '') => {
+  const list = readAddressList(text);
+  expect(list.recipients.map(({ address, name }) => `${name} <${address}>`)).toEqual(people);
+  expect(list.rest).toBe(rest);
+});

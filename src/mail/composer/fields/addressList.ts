@@ -1,0 +1,112 @@
+import type { ComposerRecipient } from '@/mail/outbox/types';
+import type { Person } from '@/mail/records';
+
+/** Separators between addresses, and those between a name and its address, can't be part of an address. */
+const ADDRESS = /^[^\s@,;:<>()[\]"\\]+@[\p{L}\p{M}\p{N}_-]+(?:\.[\p{L}\p{M}\p{N}_-]+)+$/u;
+
+export const isAddress = (text: string): boolean => ADDRESS.test(text);
+
+export const normalizeAddress = (address: string) => address.trim().toLowerCase();
+
+/** The last one is that of `keepPastedLines`. */
+const LINE_ENDS = '\r\n\u2028';
+/** Separators within quotes or angle brackets separate nothing. */
+const PIECE = /"[^"]*"|<[^<>]*>|[,;\t\r\n\u2028]/g;
+
+function splitAt(text: string, separators: string): string[] {
+  const parts: string[] = [];
+  let start = 0;
+  for (const { 0: piece, index } of text.matchAll(PIECE)) {
+    if (!separators.includes(piece)) continue;
+    parts.push(text.slice(start, index));
+    start = index + 1;
+  }
+  return [...parts, text.slice(start)];
+}
+
+/** An entry of a list, or a cell of a copied table. */
+interface Cell {
+  /** Their names are empty if they have none. */
+  people: Person[];
+  /** The words that are no address. */
+  text: string;
+}
+
+const tidy = (text: string) => text.replace(/["\s]+/g, ' ').trim();
+
+/** Only a whole word counts as an address, never a part of one. */
+function readEntry(entry: string): Cell {
+  const named = /<([^<>]*)>\s*$/.exec(entry);
+  const address = named ? named[1]!.trim() : '';
+  if (named && isAddress(address)) {
+    return { people: [{ address, name: tidy(entry.slice(0, named.index)) }], text: '' };
+  }
+  const words = entry.trim().split(/\s+/);
+  return {
+    people: words.filter(isAddress).map((word) => ({ address: word, name: '' })),
+    text: words.filter((word) => !isAddress(word)).join(' '),
+  };
+}
+
+/** For example "Berg, Anna <anna@x.com>". */
+const NAMED_ADDRESS = /^[^<@]*<[^<>]*>\s*$/;
+
+function readCell(text: string): Cell {
+  if (!text.includes('@')) return { people: [], text: tidy(text) };
+  if (NAMED_ADDRESS.test(text)) return readEntry(text);
+  // An address in angle brackets ends its entry.
+  const entries = splitAt(text, ',;').flatMap((part) => part.split(/(?<=>)/).map(readEntry));
+  return { people: entries.flatMap(({ people }) => people), text: joinTexts(entries) };
+}
+
+const joinTexts = (cells: readonly Cell[]) =>
+  cells
+    .map(({ text }) => text)
+    .filter(Boolean)
+    .join(', ');
+
+const isName = ({ people, text }: Cell) => people.length === 0 && /\p{L}/u.test(text);
+
+/** In a copied table, the names stand in the column before or after the addresses. */
+function takeNames(rows: readonly Cell[][]) {
+  const areBefore = rows.some((row) => {
+    const name = row.findIndex(isName);
+    return name !== -1 && name < row.findIndex(({ people }) => people.length > 0);
+  });
+  for (const row of rows) {
+    let name = '';
+    for (const cell of areBefore ? row : [...row].reverse()) {
+      if (isName(cell)) name = cell.text;
+      else if (!cell.text) for (const person of cell.people) person.name ||= name;
+    }
+  }
+}
+
+export interface AddressList {
+  /** Without duplicates, in the order of the text. Those without a name are named by their address. */
+  recipients: ComposerRecipient[];
+  /** The text that belongs to no address, as the user typed it. Between several addresses it counts for nothing. */
+  rest: string;
+}
+
+/** Reads typed or pasted recipients: a list, or the cells of a spreadsheet. */
+export function readAddressList(text: string): AddressList {
+  const lines = splitAt(text, LINE_ENDS).filter((line) => line.trim());
+  const separator = ['\t', ';'].find((sign) => text.includes(sign)) ?? ',';
+  const rows = lines.map((line) => splitAt(line, separator).map(readCell));
+  const isTable = rows.length > 1 && rows.every(({ length }) => length === rows[0]!.length);
+  if (isTable || separator === '\t') takeNames(rows);
+
+  const found = new Map<string, Person>();
+  for (const { address, name } of rows.flat().flatMap(({ people }) => people)) {
+    const key = normalizeAddress(address);
+    found.set(key, { address, name: found.get(key)?.name || name });
+  }
+  const recipients = [...found.values()].map(({ address, name }) => ({
+    address,
+    name: name || address,
+    valid: true,
+  }));
+  const others = rows.flat().filter((cell) => !isName(cell) || cell.text !== recipients[0]?.name);
+  return { recipients, rest: recipients.length > 1 ? '' : joinTexts(others) };
+}
