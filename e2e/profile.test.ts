@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { Login } from '../service/testing/client';
 import { addAccount, loseAccount, openProfile, profile } from './accounts';
 import { control, enterCredentials, getRequests, openApp, signIn } from './app';
+import { order, press, startLetter } from './letters';
 import { findPlace, swipe } from './touch';
 
 /** The number of the user's sessions that have ended. */
@@ -107,6 +108,25 @@ test('when several accounts are signed out at once, one notice names them all', 
   await control('POST', '/sessions/expire', { userId: 'u_bob', refresh: 'refused' });
   await loseAccount(page, 'alice');
   await page.getByText('alice@vorlix.example and bob@vorlix.example were signed out').waitFor();
+});
+
+test('a notice names an account that is signed out behind the one on screen, and its letter returns with it', async () => {
+  const page = await signIn('bob');
+  await openProfile(page, 'bob@vorlix.example');
+  await addAccount(page, 'alice');
+  const recover = await order({ path: 'drafts/submit', status: 503 });
+  await startLetter(page, 'Evening work', 'Three hours of it');
+  await press(page, 'Close');
+  await openProfile(page, 'alice@vorlix.example');
+  await control('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'refused' });
+  await profile(page).getByRole('button', { name: 'Bob Stone' }).click();
+  const end = 'The message that isn’t saved yet returns with the next sign-in';
+  await page.getByText(`alice@vorlix.example was signed out. ${end}`).waitFor();
+  await recover();
+  await openProfile(page, 'bob@vorlix.example');
+  await addAccount(page, 'alice');
+  await page.getByRole('tab', { name: /Drafts/ }).click();
+  await page.getByText('Evening work').first().waitFor();
 });
 
 test('a right password counts although the other account’s session ends at that moment', async () => {

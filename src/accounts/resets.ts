@@ -140,7 +140,7 @@ export function handleSessionExpired(
   if (isSessionEndExpected(userId)) return { loggedOutCompletely: false, switchedAccount: false };
   const account = findAccount(getState().user.accounts, userId);
   const result = applyLocalLogout(dispatch, [userId], { getState });
-  if (account && (result.switchedAccount || result.loggedOutCompletely)) announceSessionLoss(account);
+  if (account) announceSessionLoss(account);
   return result;
 }
 

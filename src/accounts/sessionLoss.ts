@@ -6,7 +6,8 @@ const loss = createListeners<[account: DeviceAccount]>(
 );
 
 /**
- * Called when the service has ended the session of the account on screen. Another account is active by then, or none.
+ * Called when the service has ended an account's session and the account has left the device. If it was on screen,
+ * another account is active by then, or none.
  */
 export const onSessionLoss = loss.listen;
 

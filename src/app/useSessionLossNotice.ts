@@ -4,6 +4,7 @@ import { beforeAccountChange } from '@/accounts/accountChange';
 import { getAccountDisplay } from '@/accounts/accountDisplay';
 import { onSessionLoss } from '@/accounts/sessionLoss';
 import { userSelectors } from '@/accounts/userSelectors';
+import { getOutbox } from '@/mail/outbox/getOutbox';
 import type { StoreState } from '@/store/state';
 import { useIsCovered } from '@/ui/layers';
 import { isCovered as isStateCovered } from '@/ui/layers/covers';
@@ -15,6 +16,8 @@ interface Loss {
   address: string;
   /** The session ended behind the lock page. */
   isHidden: boolean;
+  /** How many of the account's letters lie on this device alone. */
+  letters: number;
 }
 
 /**
@@ -23,7 +26,8 @@ interface Loss {
  * that it replaces. The lock goes with the last account; whoever holds the phone then must not learn whose it was.
  */
 export function useSessionLossNotice(): void {
-  const { getState } = useStore<StoreState>();
+  const store = useStore<StoreState>();
+  const { getState } = store;
   const [lost, setLost] = useState<readonly Loss[]>([]);
   useEffect(() => {
     let isHidden = false;
@@ -31,23 +35,30 @@ export function useSessionLossNotice(): void {
       beforeAccountChange(() => {
         isHidden = isStateCovered(getState());
       }),
-      onSessionLoss((account) => {
+      onSessionLoss(async (account) => {
         const { address } = getAccountDisplay(account);
-        setLost((before) => [...before, { address, isHidden }]);
+        const loss = { address, isHidden: isHidden || isStateCovered(getState()) };
+        const letters = await getOutbox(store).count(account.userId);
+        setLost((before) => [...before, { ...loss, letters }]);
       }),
     ];
     return () => {
       for (const end of endings) end();
     };
-  }, [getState]);
+  }, [store, getState]);
   const isCovered = useIsCovered();
   useEffect(() => {
     // Behind the lock page the user would miss the notice.
     if (isCovered || lost.length === 0) return;
     const forget = () => setLost((current) => (current === lost ? [] : current));
     const isNameless = lost.some(({ isHidden }) => isHidden) && !userSelectors.isAuthenticated(getState());
-    showInfoToast(isNameless ? 'You were signed out' : describeLoss(lost.map(({ address }) => address)), {
-      duration: READING_MS * lost.length,
+    const letters = lost.reduce((sum, loss) => sum + loss.letters, 0);
+    const sentences = [
+      isNameless ? 'You were signed out' : describeLoss(lost.map(({ address }) => address)),
+      ...(letters > 0 ? [describeLetters(letters)] : []),
+    ];
+    showInfoToast(sentences.join('. '), {
+      duration: READING_MS * (lost.length + sentences.length - 1),
       onAutoClose: forget,
       onDismiss: forget,
     });
@@ -59,3 +70,8 @@ function describeLoss(addresses: readonly string[]): string {
   if (addresses.length === 1) return `${last} was signed out`;
   return `${addresses.slice(0, -1).join(', ')} and ${last} were signed out`;
 }
+
+const describeLetters = (count: number): string =>
+  count === 1
+    ? 'The message that isn’t saved yet returns with the next sign-in'
+    : `${count} messages that aren’t saved yet return with the next sign-in`;
