@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Login } from '../service/testing/client';
 import { addAccount, loseAccount, openProfile, profile } from './accounts';
@@ -10,6 +11,20 @@ async function countLogouts(login: Login): Promise<number> {
   const { sessions } = await control<{ sessions: { state: string }[] }>('GET', `/state?user=u_${login}`);
   return sessions.filter(({ state }) => state === 'ended').length;
 }
+
+/**
+ * The push service delivers mail for a user, and then a notification for everybody. Resolves to the titles that the
+ * phone shows.
+ */
+const announceMail = (page: Page, login: Login) =>
+  page.evaluate(async (userId) => {
+    const phone = window.vorlixDevice!;
+    phone.deliverPush({ data: { type: 'email', userId, sender: 'Dana Fox', body: 'Dinner?' } });
+    phone.deliverPush({ notification: { title: 'Vorlix Mail' } });
+    const listTitles = () => phone.notifications.map(({ title }) => title);
+    while (!listTitles().includes('Vorlix Mail')) await new Promise(requestAnimationFrame);
+    return listTitles();
+  }, `u_${login}`);
 
 test('a second account is added, left, and logged out from the first one', async () => {
   const page = await signIn('bob');
@@ -122,6 +137,7 @@ test('a notice names an account that is signed out behind the one on screen, and
   await profile(page).getByRole('button', { name: 'Bob Stone' }).click();
   const end = 'The message that isn’t saved yet returns with the next sign-in';
   await page.getByText(`alice@vorlix.example was signed out. ${end}`).waitFor();
+  expect(await announceMail(page, 'alice')).toEqual(['Vorlix Mail']);
   await recover();
   await openProfile(page, 'bob@vorlix.example');
   await addAccount(page, 'alice');
@@ -157,15 +173,8 @@ test('a logout without a network reaches the service when the network is back', 
   await page.getByLabel('Email address').waitFor();
   expect(await countLogouts('alice')).toBe(0);
 
-  // Until the service hears of the logout it goes on sending notifications, which this device must not show.
-  const shown = await page.evaluate(async () => {
-    const phone = window.vorlixDevice!;
-    phone.deliverPush({ data: { type: 'email', userId: 'u_alice', sender: 'Dana Fox', body: 'Dinner?' } });
-    phone.deliverPush({ notification: { title: 'Vorlix Mail' } });
-    while (phone.notifications.length === 0) await new Promise(requestAnimationFrame);
-    return phone.notifications.map(({ title }) => title);
-  });
-  expect(shown).toEqual(['Vorlix Mail']);
+  // Until the service hears of the logout it goes on sending notifications.
+  expect(await announceMail(page, 'alice')).toEqual(['Vorlix Mail']);
 
   await control('DELETE', '/rules');
   for (const isOnline of [false, true]) {

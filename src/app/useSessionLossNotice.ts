@@ -8,7 +8,7 @@ import { getOutbox } from '@/mail/outbox/getOutbox';
 import type { StoreState } from '@/store/state';
 import { useIsCovered } from '@/ui/layers';
 import { isCovered as isStateCovered } from '@/ui/layers/covers';
-import { showInfoToast } from '@/ui/toasts';
+import { showInfoToast, whenUndoEnded } from '@/ui/toasts';
 
 const READING_MS = 3000;
 
@@ -38,7 +38,7 @@ export function useSessionLossNotice(): void {
       onSessionLoss(async (account) => {
         const { address } = getAccountDisplay(account);
         const loss = { address, isHidden: isHidden || isStateCovered(getState()) };
-        const letters = await getOutbox(store).count(account.userId);
+        const [letters] = await Promise.all([getOutbox(store).count(account.userId), whenUndoEnded()]);
         setLost((before) => [...before, { ...loss, letters }]);
       }),
     ];

@@ -16,4 +16,4 @@
  */
 export { getMailChanges, type MailChanges } from './mailChanges';
 export type { KnownMessage, PendingChange } from './types';
-export { type Feedback, sendWithUndo, type UndoOffer } from './undoOffers';
+export { type Feedback, sendWithUndo, tellFailure, type UndoOffer } from './undoOffers';

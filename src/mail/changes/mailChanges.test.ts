@@ -198,6 +198,15 @@ test('an answer marks the answered message, and a sent draft disappears from its
   expect(session.getMail().data.results.map(({ draftIds }) => draftIds)).toEqual([[305], [304], [303]]);
 });
 
+test.each([
+  ['alone leaves the others of its conversation', true, [71]],
+  ['as a row takes them along', false, []],
+])('a message that is deleted forever %s', async (_what, isAlone, left) => {
+  expect(await mail.deleteForever([session.findRow(93)!], { isAlone }).send()).toBe(true);
+  const uids = await uidsIn(INBOX);
+  expect([71, 93].filter((uid) => uids.includes(uid))).toEqual(left);
+});
+
 test('a message that another device has deleted stays away, and one that the service keeps comes back', async () => {
   const [gone, kept] = [session.findRow(90)!, session.findRow(92)!];
   const change = mail.deleteForever([gone, kept], { isAlone: true });

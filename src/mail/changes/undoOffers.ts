@@ -1,4 +1,4 @@
-import { guardAccount } from '@/accounts/accountGuard';
+import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import type { StoreAccess } from '@/store/state';
 import type { Haptics } from '@/ui/hooks/haptics';
 import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
@@ -32,6 +32,27 @@ export interface UndoOffer {
 /** Shown when another device had changed the messages before. */
 export const TOO_LATE = 'Already moved or deleted on another device';
 
+/** The user may have made another change since. An error would end its Undo, and seem to be about it. */
+async function reportFailure(account: AccountGuard, feedback: Feedback, failure: string): Promise<void> {
+  await feedback.whenUndoEnded();
+  if (!account.isCurrent()) return;
+  feedback.getHaptics().triggerError();
+  feedback.showError(failure);
+}
+
+/** Follows a change without Undo, and tells the user if it fails. Resolves like the change. */
+export async function tellFailure(
+  { getState }: Pick<StoreAccess, 'getState'>,
+  change: Promise<boolean>,
+  feedback: Feedback,
+  getFailure: () => string,
+): Promise<boolean> {
+  const account = guardAccount(getState);
+  const isDone = await change;
+  if (!isDone) void reportFailure(account, feedback, getFailure());
+  return isDone;
+}
+
 /**
  * Sends a change and offers Undo. After a refusal the former state shows again, Undo is no longer offered, and the user
  * is told.
@@ -46,26 +67,20 @@ export async function sendWithUndo(
   let isUndone = false;
   let offer: UndoHandle | undefined;
 
-  const reportFailure = async () => {
-    // The user may have made another change since. An error would end its Undo, and seem to be about it.
-    await feedback.whenUndoEnded();
-    if (!account.isCurrent()) return;
-    feedback.getHaptics().triggerError();
-    feedback.showError(change.isLate() ? TOO_LATE : failure);
-  };
+  const report = () => reportFailure(account, feedback, change.isLate() ? TOO_LATE : failure);
   const send = async () => {
     const isDone = await change.send();
     if (isDone || isUndone) return isDone;
     offer?.withdraw();
     onReturn?.();
-    void reportFailure();
+    void report();
     return false;
   };
   const undo = async () => {
     feedback.getHaptics().triggerLight();
     isUndone = true;
     onReturn?.();
-    if (!(await change.undo())) void reportFailure();
+    if (!(await change.undo())) void report();
   };
   const offerUndo = () =>
     feedback.offerUndo({

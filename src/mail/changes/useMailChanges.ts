@@ -6,10 +6,11 @@ import { selectHaptics } from '@/ui/hooks/haptics';
 import { showErrorToast, showUndoToast, whenUndoEnded } from '@/ui/toasts';
 import { getMailChanges, type MailChanges } from './mailChanges';
 import type { PendingChange } from './types';
-import { sendWithUndo, type UndoOffer } from './undoOffers';
+import { sendWithUndo, tellFailure, type UndoOffer } from './undoOffers';
 
-interface MailChangesOnScreen extends MailChanges {
+export interface MailChangesOnScreen extends MailChanges {
   sendWithUndo: (change: PendingChange, offer: UndoOffer) => void;
+  tellFailure: (change: Promise<boolean>, getFailure: () => string) => Promise<boolean>;
 }
 
 /** `getMailChanges` with the application's toasts. The object stays the same. */
@@ -27,6 +28,7 @@ export function useMailChanges(): MailChangesOnScreen {
     return {
       ...getMailChanges(store),
       sendWithUndo: (change, offer) => void sendWithUndo(store, change, feedback, offer),
+      tellFailure: (change, getFailure) => tellFailure(store, change, feedback, getFailure),
     };
   }, [getState, dispatch]);
 }

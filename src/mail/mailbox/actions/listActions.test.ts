@@ -351,6 +351,18 @@ describe('a star', () => {
     expect(screen.getToast()).toBe(taps === 3 ? 'Failed to update star status' : null);
   });
 
+  test('that is refused leaves the undo of a move before it, and the error follows', async () => {
+    const release = await hold('mailboxes/messages', { status: 500 });
+    screen.actions.star(key(94));
+    await expect.poll(changes).toHaveLength(1);
+    screen.actions.trash(key(90));
+    await release();
+    await expect.poll(() => isPending(94)).toBe(false);
+    await screen.undo('Moved to Trash');
+    await expect.poll(screen.getToast).toBe('Failed to update star status');
+    expect(listed()).toContain(90);
+  });
+
   test('stays in a list that is loaded before the service has it', async () => {
     const release = await hold('mailboxes/messages');
     screen.actions.star(key(94));

@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { getMailChanges, type KnownMessage, sendWithUndo, type UndoOffer } from '@/mail/changes';
+import { getMailChanges, type KnownMessage, sendWithUndo, tellFailure, type UndoOffer } from '@/mail/changes';
 import { getMailboxName } from '@/mail/folders/folderModel';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { isSameMessage } from '@/mail/lists/messageList';
@@ -13,7 +13,7 @@ type Items = readonly EmailListItem[];
  * former state.
  */
 export function createRowChanges(context: ActionContext) {
-  const { getState, getHaptics, showError } = context;
+  const { getState } = context;
   const mail = getMailChanges(context);
 
   /** Takes the flags from the store: the row may have been drawn before the user's last tap. */
@@ -25,18 +25,14 @@ export function createRowChanges(context: ActionContext) {
   };
   const getMessages = (items: Items) => items.map(getMessage);
 
-  const tellFailure = async (change: Promise<boolean>, failure: string) => {
-    const account = guardAccount(getState);
-    if ((await change) || !account.isCurrent()) return;
-    getHaptics().triggerError();
-    showError(failure);
-  };
+  const follow = (change: Promise<boolean>, failure: string) =>
+    tellFailure(context, change, context, () => failure);
 
   return {
     /** Stars all messages. If any of them has a star already, all stars are removed instead. */
     toggleStars(items: Items) {
       const messages = getMessages(items);
-      void tellFailure(
+      void follow(
         mail.setFlagged(messages, !messages.some(({ flagged }) => flagged)),
         items.length > 1 ? 'Failed to update stars' : 'Failed to update star status',
       );
@@ -45,7 +41,7 @@ export function createRowChanges(context: ActionContext) {
     toggleRead(items: Items) {
       const messages = getMessages(items);
       const seen = messages.some((message) => !message.seen);
-      void tellFailure(
+      void follow(
         mail.setSeen(messages, seen),
         `Failed to mark ${items.length > 1 ? 'messages' : 'message'} as ${seen ? 'read' : 'unread'}`,
       );
@@ -80,14 +76,11 @@ export function createRowChanges(context: ActionContext) {
       const change = mail.discardDrafts(messages);
       // Before the request: a save that is still under way would create the drafts again.
       await context.discardLetters(drafts);
-      await tellFailure(
-        change.send(),
-        items.length > 1 ? 'Failed to discard drafts' : 'Failed to discard draft',
-      );
+      await follow(change.send(), items.length > 1 ? 'Failed to discard drafts' : 'Failed to discard draft');
     },
     /** Can't be undone. */
     deleteForever(items: Items) {
-      void tellFailure(
+      void follow(
         mail.deleteForever(getMessages(items)).send(),
         items.length > 1 ? 'Failed to delete messages' : 'Failed to delete message',
       );

@@ -22,12 +22,12 @@ test('a reply that nobody has opened stays unread when its thread goes to Trash 
     mail: {
       ...getMailChanges(session.store as unknown as StoreAccess),
       sendWithUndo: (change) => void sent.push(change),
+      tellFailure: (change) => change,
     },
     getFolders: () => getState().mailbox.data,
     findListRow: ({ thread }) => session.getMail().data.results.find((row) => row.thread === thread),
     getCurrent: (message) => message,
     getHaptics: () => selectHaptics(getState()),
-    showError: () => {},
     leave: () => {},
     follow: () => {},
   });

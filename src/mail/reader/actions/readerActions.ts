@@ -1,5 +1,5 @@
 import { analytics } from '@/analytics';
-import type { MailChanges, PendingChange, UndoOffer } from '@/mail/changes';
+import type { MailChangesOnScreen } from '@/mail/changes/useMailChanges';
 import { findMailboxByType, getMailboxName, isMailboxType } from '@/mail/folders/folderModel';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { isSameMessage } from '@/mail/lists/messageList';
@@ -12,14 +12,13 @@ import type { ActionTarget } from '../conversation/useActionTarget';
  * once.
  */
 interface ReaderActionContext {
-  mail: MailChanges & { sendWithUndo: (change: PendingChange, offer: UndoOffer) => void };
+  mail: MailChangesOnScreen;
   getFolders: () => readonly MailboxRecord[];
   /** The row that stands for the message's thread in the folder's list. It may be that of a newer message. */
   findListRow: (message: MessageRow) => MessageRow | undefined;
   /** The message as it is now. An action's target is as old as the menu that the action was chosen from. */
   getCurrent: (message: MessageRow) => MessageRow;
   getHaptics: () => Haptics;
-  showError: (text: string) => void;
   leave: () => void;
   /** Keeps the open message on screen after it was moved: from now on the service knows it only in that folder. */
   follow: (mailboxId: string) => void;
@@ -41,7 +40,7 @@ export interface ReaderActions {
 const SECOND_TAP_MS = 500;
 
 export function createReaderActions(context: ReaderActionContext): ReaderActions {
-  const { mail, getFolders, getHaptics, showError, leave } = context;
+  const { mail, getFolders, getHaptics, leave } = context;
   let takenAt = 0;
   const isSecondTap = () => {
     const last = takenAt;
@@ -95,14 +94,14 @@ export function createReaderActions(context: ReaderActionContext): ReaderActions
   return {
     async star({ message }) {
       getHaptics().triggerLight();
-      const isDone = await mail.setFlagged([message], !message.flagged);
-      if (!isDone) showError('Failed to update star status');
+      const change = mail.setFlagged([message], !message.flagged);
+      await mail.tellFailure(change, () => 'Failed to update star status');
     },
     async markUnread({ message, isOpenMessage }) {
       getHaptics().triggerLight();
-      const isDone = await mail.setSeen([context.getCurrent(message)], false);
-      if (!isDone) showError('Failed to mark message as unread');
-      else if (isOpenMessage) leave();
+      const change = mail.setSeen([context.getCurrent(message)], false);
+      const isDone = await mail.tellFailure(change, () => 'Failed to mark message as unread');
+      if (isDone && isOpenMessage) leave();
     },
     trash(target, isOwnMenu = false) {
       if (isSecondTap()) return;

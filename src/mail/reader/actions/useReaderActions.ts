@@ -6,7 +6,6 @@ import { isSameMessage } from '@/mail/lists/messageList';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { selectHaptics } from '@/ui/hooks/haptics';
-import { showErrorToast } from '@/ui/toasts';
 import { createReaderActions, type ReaderActions } from './readerActions';
 
 interface ReaderPlace {
@@ -32,7 +31,6 @@ export function useReaderActions(place: ReaderPlace): ReaderActions {
         getCurrent: (message) =>
           getCachedMessages(getState()).find((cached) => isSameMessage(cached, message)) ?? message,
         getHaptics: () => selectHaptics(getState()),
-        showError: showErrorToast,
         leave,
         follow,
       }),

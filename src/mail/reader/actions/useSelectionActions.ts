@@ -11,7 +11,6 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { onInterruption } from '@/ui/layers';
-import { showErrorToast } from '@/ui/toasts';
 import type { Conversation } from '../conversation/useConversation';
 
 export type SelectionActions = ReturnType<typeof useSelectionActions>;
@@ -50,16 +49,16 @@ export function useSelectionActions({ previous, next }: Conversation) {
     const to = findMailboxByType(getState().mailbox.data, type);
     if (!to) return;
     const change = mail.move(take(), { to, isAlone: true });
-    if (!(await change.send())) showErrorToast(change.isLate() ? TOO_LATE : failure);
+    await mail.tellFailure(change.send(), () => (change.isLate() ? TOO_LATE : failure));
   };
 
   const markUnread = useStableCallback(async () => {
     haptics.triggerLight();
-    if (!(await mail.setSeen(take(), false))) showErrorToast('Failed to mark as unread');
+    await mail.tellFailure(mail.setSeen(take(), false), () => 'Failed to mark as unread');
   });
   const star = useStableCallback(async () => {
     haptics.triggerLight();
-    if (!(await mail.setFlagged(take(), true))) showErrorToast('Failed to star messages');
+    await mail.tellFailure(mail.setFlagged(take(), true), () => 'Failed to star messages');
   });
   const junk = useStableCallback(() => {
     haptics.triggerLight();
