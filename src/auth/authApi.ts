@@ -99,6 +99,12 @@ const post = (url: string, body?: object, headers?: ApiRequest['headers']): ApiR
   headers,
 });
 
+/** For requests that are answered by their status alone. */
+const submit = (...request: Parameters<typeof post>): ApiRequest => ({
+  ...post(...request),
+  answer: 'status',
+});
+
 const headersOf = ({ userId, accessToken }: NewAccount) => ({
   [AUTH_HEADER_ACTIVE_USER_ID]: userId,
   Authorization: accessToken ? `Bearer ${accessToken}` : undefined,
@@ -138,7 +144,7 @@ export const authApi = createApi({
       extraOptions,
     }),
     recoverPassword: build.mutation<{ accessToken?: string }, RecoveryRequest & { account?: AccountGuard }>({
-      query: ({ account, ...body }) => ({ ...post(AUTH_URL.POST_RECOVERY, body), account }),
+      query: ({ account, ...body }) => ({ ...submit(AUTH_URL.POST_RECOVERY, body), account }),
       onQueryStarted: async (_body, { queryFulfilled }) => {
         await queryFulfilled.catch(({ error }) => {
           console.error('Recovery failed, but not logging out user:', error);
@@ -146,7 +152,7 @@ export const authApi = createApi({
       },
     }),
     initiateRecoveryEmail: build.mutation<unknown, { username: string }>({
-      query: (body) => post(AUTH_URL.RECOVERY_EMAIL_INITIATE, body),
+      query: (body) => submit(AUTH_URL.RECOVERY_EMAIL_INITIATE, body),
     }),
     verifyRecoveryEmailCode: build.mutation<
       { resetToken: string },
@@ -155,16 +161,16 @@ export const authApi = createApi({
       query: (body) => post(AUTH_URL.RECOVERY_EMAIL_VERIFY_CODE, body),
     }),
     resetPasswordWithRecoveryEmail: build.mutation<unknown, RecoveryEmailResetRequest>({
-      query: (body) => post(AUTH_URL.RECOVERY_EMAIL_RESET_PASSWORD, body),
+      query: (body) => submit(AUTH_URL.RECOVERY_EMAIL_RESET_PASSWORD, body),
     }),
     setNewAccountRecoveryEmail: build.mutation<
       unknown,
       { account: NewAccount; email: string; password: string }
     >({
-      query: ({ account, ...body }) => post(RECOVERY_EMAIL_URL.POST_SET, body, headersOf(account)),
+      query: ({ account, ...body }) => submit(RECOVERY_EMAIL_URL.POST_SET, body, headersOf(account)),
     }),
     verifyNewAccountRecoveryEmail: build.mutation<unknown, { account: NewAccount; code: string }>({
-      query: ({ account, ...body }) => post(RECOVERY_EMAIL_URL.POST_VERIFY, body, headersOf(account)),
+      query: ({ account, ...body }) => submit(RECOVERY_EMAIL_URL.POST_VERIFY, body, headersOf(account)),
     }),
     /** The profile of any account with a session on this device. A mutation, so that every call asks the service. */
     getProfileOf: build.mutation<UserProfile, NewAccount>({
@@ -175,7 +181,7 @@ export const authApi = createApi({
       query: ({ account }) => ({ url: RECOVERY_EMAIL_URL.GET_STATUS, headers: headersOf(account) }),
     }),
     resendNewAccountRecoveryEmailCode: build.mutation<unknown, { account: NewAccount }>({
-      query: ({ account }) => post(RECOVERY_EMAIL_URL.POST_RESEND, undefined, headersOf(account)),
+      query: ({ account }) => submit(RECOVERY_EMAIL_URL.POST_RESEND, undefined, headersOf(account)),
     }),
   }),
 });

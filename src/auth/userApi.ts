@@ -40,11 +40,16 @@ export const userApi = createApi({
   tagTypes: ['RecoveryEmailStatus'],
   endpoints: (build) => ({
     checkUsernameAvailabity: build.mutation<unknown, { username: string }>({
-      query: (body) => ({ url: AUTH_URL.CHECK_USERNAME, method: 'POST', body }),
+      query: (body) => ({ url: AUTH_URL.CHECK_USERNAME, method: 'POST', answer: 'status', body }),
     }),
     /** Ends the given sessions; an empty list ends the current one. */
     logout: build.mutation<unknown, string[]>({
-      query: (sessions) => ({ url: AUTH_URL.POST_LOGOUT, method: 'POST', body: { sessions } }),
+      query: (sessions) => ({
+        url: AUTH_URL.POST_LOGOUT,
+        method: 'POST',
+        answer: 'status',
+        body: { sessions },
+      }),
     }),
     getLocalSessions: build.query<{ sessions?: LocalSessionRecord[] }, void>({
       query: () => ({ url: AUTH_URL.GET_LOCAL_SESSIONS }),
@@ -59,33 +64,33 @@ export const userApi = createApi({
     }),
     /** Callers load the profile again afterwards. */
     updateProfile: build.mutation<unknown, ProfileChange>({
-      query: (body) => ({ url: USER_URL.PATCH_PROFILE, method: 'PATCH', body }),
+      query: (body) => ({ url: USER_URL.PATCH_PROFILE, method: 'PATCH', answer: 'status', body }),
     }),
     updateUserEscrow: build.mutation<{ success: boolean }, UserEscrowBody>({
       query: (body) => ({ url: USER_URL.PUT_ESCROW, method: 'PUT', body }),
     }),
     deleteProdile: build.mutation<unknown, void>({
-      query: () => ({ url: USER_URL.DELETE_PROFILE, method: 'DELETE' }),
+      query: () => ({ url: USER_URL.DELETE_PROFILE, method: 'DELETE', answer: 'status' }),
     }),
     /** Callers use `track: false` here and for `setup2fa`, which keeps tokens and secrets out of the request cache. */
     changePassword: build.mutation<{ accessToken?: string }, RecoveryRequest>({
-      query: (body) => ({ url: AUTH_URL.POST_RECOVERY, method: 'POST', body }),
+      query: (body) => ({ url: AUTH_URL.POST_RECOVERY, method: 'POST', answer: 'status', body }),
     }),
     setup2fa: build.mutation<{ secret: string }, void>({
       query: () => ({ url: AUTH_URL.POST_2FA_TOTP, method: 'POST' }),
     }),
     verify2fa: build.mutation<unknown, { token: string; keepRequired2fa: true }>({
-      query: (body) => ({ url: AUTH_URL.PUT_2FA_TOTP, method: 'PUT', body }),
+      query: (body) => ({ url: AUTH_URL.PUT_2FA_TOTP, method: 'PUT', answer: 'status', body }),
     }),
     delete2fa: build.mutation<unknown, TotpRemoval>({
-      query: (body) => ({ url: AUTH_URL.DELETE_2FA_TOTP, method: 'DELETE', body }),
+      query: (body) => ({ url: AUTH_URL.DELETE_2FA_TOTP, method: 'DELETE', answer: 'status', body }),
     }),
     /** A mutation, so that every call asks the service: keys change when an account is recovered. */
     getPublicKey: build.mutation<{ publicKey?: string }, string>({
       query: (address) => ALIAS_URL.GET_PUBLIC_KEY(address),
     }),
     putDevice: build.mutation<unknown, DeviceRegistration>({
-      query: (body) => ({ url: USER_URL.PUT_DEVICE, method: 'PUT', body }),
+      query: (body) => ({ url: USER_URL.PUT_DEVICE, method: 'PUT', answer: 'status', body }),
     }),
     getRecoveryEmailStatus: build.query<{ status: RecoveryEmailStatus; email?: string }, void>({
       query: () => ({ url: RECOVERY_EMAIL_URL.GET_STATUS }),
@@ -96,23 +101,23 @@ export const userApi = createApi({
       }),
     }),
     setRecoveryEmail: build.mutation<unknown, { email: string; password: string }>({
-      query: (body) => ({ url: RECOVERY_EMAIL_URL.POST_SET, method: 'POST', body }),
+      query: (body) => ({ url: RECOVERY_EMAIL_URL.POST_SET, method: 'POST', answer: 'status', body }),
       invalidatesTags: invalidateRecoveryEmailStatusOnSuccess,
       onQueryStarted: setRecoveryEmailStatus('not_verified'),
     }),
     verifyRecoveryEmail: build.mutation<unknown, { code: string }>({
-      query: (body) => ({ url: RECOVERY_EMAIL_URL.POST_VERIFY, method: 'POST', body }),
+      query: (body) => ({ url: RECOVERY_EMAIL_URL.POST_VERIFY, method: 'POST', answer: 'status', body }),
       invalidatesTags: invalidateRecoveryEmailStatusOnSuccess,
       onQueryStarted: setRecoveryEmailStatus('verified'),
     }),
     resendRecoveryEmailCode: build.mutation<unknown, void>({
-      query: () => ({ url: RECOVERY_EMAIL_URL.POST_RESEND, method: 'POST' }),
+      query: () => ({ url: RECOVERY_EMAIL_URL.POST_RESEND, method: 'POST', answer: 'status' }),
     }),
     changeRecoveryEmail: build.mutation<unknown, { email: string; password: string }>({
-      query: (body) => ({ url: RECOVERY_EMAIL_URL.PUT_CHANGE, method: 'PUT', body }),
+      query: (body) => ({ url: RECOVERY_EMAIL_URL.PUT_CHANGE, method: 'PUT', answer: 'status', body }),
     }),
     removeRecoveryEmail: build.mutation<unknown, { password: string }>({
-      query: (body) => ({ url: RECOVERY_EMAIL_URL.POST_REMOVE, method: 'POST', body }),
+      query: (body) => ({ url: RECOVERY_EMAIL_URL.POST_REMOVE, method: 'POST', answer: 'status', body }),
       invalidatesTags: invalidateRecoveryEmailStatusOnSuccess,
       onQueryStarted: setRecoveryEmailStatus('not_set'),
     }),

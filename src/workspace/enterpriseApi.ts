@@ -187,6 +187,7 @@ export const enterpriseApi = createApi({
       query: ({ memberId, keyId, ...body }) => ({
         url: MEMBERS_URL.DELETE_MEMBER_SECURITY_KEY(memberId, keyId),
         method: 'DELETE',
+        answer: 'status',
         body,
       }),
       invalidatesTags: (_answer, _error, { memberId }) => [MEMBERS, memberTag(memberId)],
@@ -195,6 +196,7 @@ export const enterpriseApi = createApi({
       query: ({ memberId, ...body }) => ({
         url: MEMBERS_URL.DELETE_MEMBER_TOTP(memberId),
         method: 'DELETE',
+        answer: 'status',
         body,
       }),
       invalidatesTags: (_answer, _error, { memberId }) => [MEMBERS, memberTag(memberId)],
@@ -208,6 +210,7 @@ export const enterpriseApi = createApi({
       query: ({ workspaceId, issuedAt, signature }) => ({
         url: WORKSPACES_URL.SCHEDULE_DELETE(workspaceId),
         method: 'DELETE',
+        answer: 'status',
         body: { issuedAt, signature },
       }),
       invalidatesTags: [WORKSPACES],
@@ -216,16 +219,21 @@ export const enterpriseApi = createApi({
       query: ({ workspaceId, issuedAt, signature }) => ({
         url: WORKSPACES_URL.DELETE_IMMEDIATELY(workspaceId),
         method: 'DELETE',
+        answer: 'status',
         body: { issuedAt, signature },
       }),
       invalidatesTags: [WORKSPACES],
     }),
     restoreWorkspace: build.mutation<unknown, string>({
-      query: (workspaceId) => ({ url: WORKSPACES_URL.RESTORE(workspaceId), method: 'PATCH' }),
+      query: (workspaceId) => ({
+        url: WORKSPACES_URL.RESTORE(workspaceId),
+        method: 'PATCH',
+        answer: 'status',
+      }),
       invalidatesTags: [WORKSPACES],
     }),
     destroyWorkspace: build.mutation<unknown, SeedSignedBody>({
-      query: (body) => ({ url: WORKSPACES_URL.DESTROY, method: 'DELETE', body }),
+      query: (body) => ({ url: WORKSPACES_URL.DESTROY, method: 'DELETE', answer: 'status', body }),
       invalidatesTags: [WORKSPACES],
     }),
     updateWorkspaceEscrow: build.mutation<{ success: boolean }, OfWorkspace<WorkspaceEscrowUpload>>({

@@ -86,13 +86,21 @@ export const aliasApi = createApi({
       },
     }),
     updateAlias: build.mutation<unknown, { id: string } & AliasChange>({
-      query: ({ id, ...body }) => ({ url: ALIAS_URL.UPDATE_ALIAS(id), method: 'PATCH', body }),
+      query: ({ id, ...body }) => ({
+        url: ALIAS_URL.UPDATE_ALIAS(id),
+        method: 'PATCH',
+        answer: 'status',
+        body,
+      }),
     }),
     deleteAlias: build.mutation<unknown, string>({
-      query: (id) => ({ url: ALIAS_URL.DELETE_ALIAS(id), method: 'DELETE' }),
+      query: (id) => ({ url: ALIAS_URL.DELETE_ALIAS(id), method: 'DELETE', answer: 'status' }),
     }),
     checkDomainAddressAvailability: build.query<unknown, { domainId: string; username: string }>({
-      query: ({ domainId, username }) => ALIAS_URL.CHECK_DOMAIN_ADDRESS(domainId, username),
+      query: ({ domainId, username }) => ({
+        url: ALIAS_URL.CHECK_DOMAIN_ADDRESS(domainId, username),
+        answer: 'status',
+      }),
     }),
     getHmmNumberAndLimit: build.query<
       { results: { numberOfHiddenAddresses: number; limit: number | null } },

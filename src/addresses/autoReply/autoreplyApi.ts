@@ -32,6 +32,7 @@ export const autoreplyApi = settingApi.injectEndpoints({
       query: ({ success, user, message, startDate, endDate, ...reply }) => ({
         url: AUTOREPLIES_URL.POST_AUTOREPLY,
         method: 'PUT',
+        answer: 'status',
         // The dates come under either of two names, but are sent under one.
         body: {
           ...reply,

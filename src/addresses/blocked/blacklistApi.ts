@@ -38,7 +38,7 @@ export const blacklistApi = createApi({
       }, '❌ [blacklistApi] addSenderToBlacklist - failed:'),
     }),
     deleteSenderFromBlacklist: build.mutation<unknown, string>({
-      query: (senderId) => ({ url: BLACKLIST.DELETE_SENDER(senderId), method: 'DELETE' }),
+      query: (senderId) => ({ url: BLACKLIST.DELETE_SENDER(senderId), method: 'DELETE', answer: 'status' }),
       invalidatesTags: ['Blacklist'],
       onQueryStarted: receiveAnswer((_answer, { dispatch }, senderId) => {
         dispatch(blacklistActions.removeSender(senderId));

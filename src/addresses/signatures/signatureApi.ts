@@ -30,7 +30,7 @@ export const signatureApi = createApi({
       query: ({ id, ...body }) => ({ url: SIGNATURE_URL.UPDATE_SIGNATURE(id), method: 'PUT', body }),
     }),
     deleteSignature: build.mutation<unknown, string>({
-      query: (id) => ({ url: SIGNATURE_URL.DELETE_SIGNATURE(id), method: 'DELETE' }),
+      query: (id) => ({ url: SIGNATURE_URL.DELETE_SIGNATURE(id), method: 'DELETE', answer: 'status' }),
     }),
   }),
 });

@@ -16,8 +16,11 @@ export interface ApiRequest {
   /** Records and lists are sent as JSON, a form as it is. */
   body?: unknown;
   params?: Record<string, string | number | boolean | undefined>;
-  /** "bytes" returns the answer's body as a `Uint8Array`. */
-  answer?: 'json' | 'bytes';
+  /**
+   * What a success brings. By default it is a record or a list, and an empty answer counts as lost. After "status" it may
+   * be empty. "bytes" returns the body as a `Uint8Array`.
+   */
+  answer?: 'record' | 'status' | 'bytes';
   /** The request's account, if the layer can't know it. */
   account?: AccountGuard;
 }
@@ -102,6 +105,10 @@ function readAnswer({ head, bytes }: Answer, answer: ApiRequest['answer']): ApiR
   const meta = { response: head };
   if (head.ok && answer === 'bytes') return { data: bytes, meta };
   const text = readText(bytes);
-  if (head.ok) return { data: text === '' ? null : JSON.parse(text), meta };
+  if (head.ok) {
+    const data: unknown = text === '' ? null : JSON.parse(text);
+    if (data === null && answer !== 'status') throw new Error('The answer is empty');
+    return { data, meta };
+  }
   return { error: { status: head.status, ...readErrorBody(text) }, meta };
 }

@@ -38,7 +38,7 @@ export async function sendFor(
   request: ApiRequest,
   signal?: AbortSignal,
 ): Promise<ApiError | undefined> {
-  const prepared = prepareRequest(request);
+  const prepared = prepareRequest({ ...request, answer: 'status' });
   const send = () =>
     sendRequest(prepared, {
       baseUrl: BASE_URL,

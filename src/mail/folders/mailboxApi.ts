@@ -126,6 +126,7 @@ export const mailboxApi = createApi({
       query: ({ mailbox, data }) => ({
         url: MAILBOX_URL.UPDATE_MAILBOX(mailbox),
         method: 'PATCH',
+        answer: 'status',
         body: data,
       }),
       invalidatesTags: ['Mailboxes'],
@@ -135,6 +136,7 @@ export const mailboxApi = createApi({
       query: ({ id, moveTo }) => ({
         url: MAILBOX_URL.DELETE_MAILBOX(id),
         method: 'DELETE',
+        answer: 'status',
         params: { moveTo: moveTo || undefined },
       }),
       invalidatesTags: ['Mailboxes'],

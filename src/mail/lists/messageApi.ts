@@ -76,15 +76,17 @@ export const messageApi = messageQueries.injectEndpoints({
       query: ({ mailbox, message }) => ({
         url: MESSAGE_URL.DELETE_MESSAGE(mailbox, message),
         method: 'DELETE',
+        answer: 'status',
       }),
     }),
     deleteThreads: build.mutation<unknown, ThreadDeleteRequest>({
-      query: (body) => ({ url: THREADS_URL.DELETE_THREADS, method: 'DELETE', body }),
+      query: (body) => ({ url: THREADS_URL.DELETE_THREADS, method: 'DELETE', answer: 'status', body }),
     }),
     deleteDrafts: build.mutation<unknown, { mailbox: string; draftIds: number[] }>({
       query: ({ mailbox, draftIds }) => ({
         url: MESSAGE_URL.DELETE_DRAFTS(mailbox),
         method: 'DELETE',
+        answer: 'status',
         body: { draftIds },
       }),
     }),

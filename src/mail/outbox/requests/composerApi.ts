@@ -87,6 +87,7 @@ export const composerApi = suggestionQueries.injectEndpoints({
       query: ({ owner, mailbox, id }) => ({
         url: MESSAGE_URL.DELETE_MESSAGE(mailbox, Number.parseInt(id, 10)),
         method: 'DELETE',
+        answer: 'status',
         headers: speakFor(owner),
       }),
     }),
@@ -95,6 +96,7 @@ export const composerApi = suggestionQueries.injectEndpoints({
       query: ({ owner, answered }) => ({
         url: MESSAGE_URL.UPDATE_MESSAGES,
         method: 'PATCH',
+        answer: 'status',
         headers: speakFor(owner),
         body: { messages: [answered], detachDraftReference: true },
       }),
