@@ -109,3 +109,44 @@ test('files of a new letter are listed and can be removed', async () => {
   await getPanel(page).waitFor({ state: 'detached' });
   await page.getByLabel('Subject').fill('Nothing attached');
 });
+
+test('a file opens as what its name says, and is saved with the ending of its type', async () => {
+  const page = await signIn('alice');
+  const attachments = [
+    {
+      filename: 'notes.txt',
+      contentType: 'application/octet-stream',
+      content: btoa('Sch\u00f6ne Gr\u00fc\u00dfe'),
+    },
+    {
+      filename: 'letter.txt',
+      contentType: 'text/plain; charset=koi8-r',
+      content: btoa('\xf0\xd2\xc9\xd7\xc5\xd4'),
+    },
+    { filename: 'page.html', contentType: 'application/octet-stream', content: btoa('<script></script>') },
+    { filename: 'recording', contentType: 'video/quicktime', content: btoa('A film') },
+  ];
+  const from = { name: 'Dana Fox', address: 'dana@fox.example' };
+  await control('POST', '/messages', { to: 'alice', from, subject: 'Four files', attachments });
+  await openLetter(page, 'Four files');
+  // The list closes when a file opens.
+  const open = async (name: string) => {
+    await press(page, 'Attachments, 4');
+    await press(page, `Open ${name}`);
+  };
+  for (const [name, text] of [
+    ['notes.txt', 'Schöne Grüße'],
+    ['letter.txt', 'Привет'],
+  ] as const) {
+    const [tab] = await Promise.all([page.waitForEvent('popup'), open(name)]);
+    await tab.getByText(text).waitFor();
+    await tab.close();
+  }
+
+  // In a tab, the scripts of a foreign page could read the mail.
+  await open('page.html');
+  await page.getByRole('alertdialog', { name: 'page.html' }).getByRole('button', { name: 'Cancel' }).click();
+  await open('recording');
+  const [download] = await Promise.all([page.waitForEvent('download'), press(page, 'Save to Downloads')]);
+  expect(download.suggestedFilename()).toBe('recording.mov');
+});

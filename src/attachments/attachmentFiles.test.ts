@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { buildAttachmentRequest, buildAttachmentUrl } from './attachmentRequest';
 import { getFileExtension, sanitizeFileName, toFileUri, toStoredFileName } from './fileNames';
 import { formatFileSize } from './fileSizes';
-import { getAttachmentKind, getMimeType, withFileExtension } from './fileTypes';
+import { getAttachmentKind, getMimeType, getOwnType, withFileExtension, withOwnEnding } from './fileTypes';
 import { getImageSourceForImageView } from './imageSource';
 
 test.each([
@@ -56,6 +56,32 @@ test('the type that came with a file decides where its name does not', () => {
   expect(getAttachmentKind('scan', 'application/pdf')).toBe('pdf');
   expect(getAttachmentKind('photo.dat', 'image/png')).toBe('file');
 });
+
+test.each([
+  ['report.docx', 'application/octet-stream', /wordprocessingml/],
+  ['Song.OGG', 'binary/octet-stream', 'audio/ogg'],
+  ['notes.txt', 'Application/X-Download; name=notes.txt', 'text/plain'],
+  ['clip.mp4', 'application/force-download', 'video/mp4'],
+  ['page.html', 'application/octet-stream', 'text/html'],
+  ['photo.png', 'png', 'image/png'],
+  ['photo.png', '*/*', 'image/png'],
+  ['photo.png', undefined, 'image/png'],
+  ['data.csv', 'Text/Plain; charset=utf-8', 'text/plain'],
+  ['backup.tar.gz', 'application/octet-stream', 'application/octet-stream'],
+  ['constructor', 'application/octet-stream', 'application/octet-stream'],
+])('%s, sent as %s, is opened as %s', async (name, sent, type) => {
+  expect(await getOwnType(name, sent)).toMatch(type);
+});
+
+test.each([
+  ['photo', 'image/jpeg', 'photo.jpg'],
+  ['Scan 24.12.2025', 'application/pdf; name=Scan', 'Scan 24.12.2025.pdf'],
+  ['Dr. Fox', 'text/html', 'Dr. Fox.html'],
+  ['photo.jpeg', 'image/jpeg', 'photo.jpeg'],
+  ['backup.7z', 'application/zip', 'backup.7z'],
+  ['Отчёт.док', 'application/msword', 'Отчёт.док'],
+  ['Makefile', 'application/octet-stream', 'Makefile'],
+])('%s, sent as %s, is saved as %s', (name, sent, saved) => expect(withOwnEnding(name, sent)).toBe(saved));
 
 test.each([
   [undefined, ''],

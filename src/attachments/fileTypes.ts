@@ -1,3 +1,4 @@
+import { getTypeByName } from '@/platform/typeByName';
 import { getFileExtension } from './fileNames';
 
 export const UNKNOWN_MIME_TYPE = 'application/octet-stream';
@@ -58,6 +59,23 @@ export function getMimeType(fileName: string, contentType?: string): string {
 export const normalizeMimeType = (mimeType: string | undefined): string =>
   (mimeType ?? '').split(';', 1)[0]!.trim().toLowerCase();
 
+/** Many programs send all files with one of these types. */
+const TYPE_OF_ANYTHING = /^(application|binary)\/(x-)?(octet-stream|binary|unknown|(force-)?download)$/;
+
+/** Whether the sender's type doesn't tell what a file is. */
+export function saysNothing(contentType: string | undefined): boolean {
+  const type = normalizeMimeType(contentType);
+  return TYPE_OF_ANYTHING.test(type) || !/^[\w.+-]+\/[\w.+-]+$/.test(type);
+}
+
+/**
+ * The type for the device's other applications, without parameters. If the sender's type says nothing, the name decides.
+ */
+export async function getOwnType(fileName: string, contentType: string | undefined): Promise<string> {
+  if (!saysNothing(contentType)) return normalizeMimeType(contentType);
+  return MIME_TYPES.get(getNameEnding(fileName)) ?? getTypeByName(fileName);
+}
+
 type AttachmentKind = 'image' | 'pdf' | 'file';
 
 /**
@@ -85,6 +103,18 @@ const EXTENSIONS = new Map([
   ['video/mp4', 'mp4'],
   ['video/quicktime', 'mov'],
 ]);
+
+/** For types with several endings, the last and usual one counts. */
+const ENDINGS = new Map([...[...MIME_TYPES].map(([ending, type]) => [type, ending] as const), ...EXTENSIONS]);
+
+/**
+ * Gives a received file without an ending the one that belongs to its type. "Scan 24.12.2025" and "Dr. Fox" have none.
+ */
+export function withOwnEnding(fileName: string, contentType: string | undefined): string {
+  const ending = ENDINGS.get(normalizeMimeType(contentType));
+  const hasEnding = /\.\d*\p{L}[\p{L}\d]{0,9}$/u.test(fileName);
+  return !ending || hasEnding ? fileName : `${fileName}.${ending}`;
+}
 
 function getUrlName(url: string): string {
   const segment = url.split(/[?#]/, 1)[0]!.split('/').at(-1)!;

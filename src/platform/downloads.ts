@@ -18,8 +18,9 @@ export async function writeTextToDownloads(name: string, text: string): Promise<
 }
 
 /** Copies a file into Downloads. False when the user refuses the permission. */
-export async function copyToDownloads({ path, name }: HandedFile): Promise<boolean> {
-  download(await openBlob(path), name);
+export async function copyToDownloads({ path, name, mimeType }: HandedFile): Promise<boolean> {
+  // Without a type, the browser takes a file for a text and adds ".txt" to a name without an ending.
+  download(new Blob([await openBlob(path)], { type: mimeType }), name);
   return true;
 }
 

@@ -1,19 +1,29 @@
 import { copyToDownloads } from './downloads';
+import { readForeignText } from './foreignText';
 import { openBlob } from './pageFiles';
 import type { HandedFile } from './types';
 
 /**
- * Types that a tab shows without running scripts. The tab belongs to this page's origin: scripts of a foreign document
- * could read everything that the application stores.
+ * Whether a tab shows the type, and without running scripts. The tab belongs to this page's origin: scripts of a foreign
+ * document could read everything that the application stores. Other types the tab would save, under a random name.
  */
-const HARMLESS_TYPES =
-  /^(application\/pdf|text\/plain|image\/(bmp|gif|jpeg|png|webp)|(audio|video)\/[\w.+-]+)$/;
+function canShow(type: string): boolean {
+  if (/^(audio|video)\/[\w.+-]+$/.test(type)) return new Audio().canPlayType(type) !== '';
+  if (type === 'application/pdf') return navigator.pdfViewerEnabled;
+  return /^(text\/plain|image\/(bmp|gif|jpeg|png|webp))$/.test(type);
+}
+
+async function openForTab({ path, mimeType, charset }: HandedFile): Promise<Blob> {
+  const file = await openBlob(path);
+  if (mimeType !== 'text/plain') return new Blob([file], { type: mimeType });
+  const text = readForeignText(new Uint8Array(await file.arrayBuffer()), charset);
+  return new Blob([text], { type: 'text/plain;charset=utf-8' });
+}
 
 /** Opens a file in the device's application for its type. Rejects when there is none. */
-export async function showFile({ path, mimeType }: HandedFile): Promise<void> {
-  if (!HARMLESS_TYPES.test(mimeType)) throw new Error(`Nothing here shows ${mimeType}`);
-  const type = mimeType === 'text/plain' ? 'text/plain;charset=utf-8' : mimeType;
-  const address = URL.createObjectURL(new Blob([await openBlob(path)], { type }));
+export async function showFile(file: HandedFile): Promise<void> {
+  if (!canShow(file.mimeType)) throw new Error(`Nothing here shows ${file.mimeType}`);
+  const address = URL.createObjectURL(await openForTab(file));
   if (window.open(address, '_blank')) return;
   URL.revokeObjectURL(address);
   throw new Error('The browser opens no further tab');

@@ -19,6 +19,8 @@ interface PhoneModule {
   /** Works from Android 10 on, as the next one. Resolves to the name that the file got. After a failure no file is left. */
   writeIntoDownloads: (name: string, text: string) => Promise<string>;
   copyIntoDownloads: (name: string, path: string) => Promise<string>;
+  /** "application/octet-stream" for an ending that Android doesn't know. */
+  getTypeByName: (name: string) => Promise<string>;
   copySecret: (text: string) => Promise<void>;
   hideInRecentApplications: (isHidden: boolean) => Promise<void>;
 }

@@ -62,6 +62,7 @@ export type Sides = [
   Kept<typeof import('./storeReview'), typeof import('./storeReview.native')>,
   Kept<typeof import('./svg'), typeof import('./svg.native')>,
   Kept<typeof import('./systemBars'), typeof import('./systemBars.native')>,
+  Kept<typeof import('./typeByName'), typeof import('./typeByName.native')>,
   Kept<typeof import('./typedKeys'), typeof import('./typedKeys.native')>,
   Kept<typeof import('./typedText'), typeof import('./typedText.native')>,
   Kept<typeof import('./updater'), typeof import('./updater.native')>,

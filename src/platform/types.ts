@@ -47,6 +47,8 @@ export interface HandedFile {
   name: string;
   /** Without parameters. */
   mimeType: string;
+  /** The character set of a text, if its sender names one. */
+  charset?: string;
 }
 
 /** A message as the push service delivers it. `data` is untrusted. */

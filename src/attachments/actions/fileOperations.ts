@@ -3,30 +3,31 @@ import { saveFileAs, shareFile, showFile } from '@/platform/fileHandover';
 import { photoLibrary } from '@/platform/photoLibrary';
 import type { HandedFile } from '@/platform/types';
 import { getFileExtension, toStoredFileName } from '../fileNames';
-import { normalizeMimeType } from '../fileTypes';
+import { getOwnType, withOwnEnding } from '../fileTypes';
 import type { LocalAttachmentFile } from '../types';
 
-const toHandedFile = ({ path, fileName, mimeType }: LocalAttachmentFile): HandedFile => ({
+const toHandedFile = async ({ path, fileName, mimeType }: LocalAttachmentFile): Promise<HandedFile> => ({
   path,
-  name: toStoredFileName(fileName),
-  mimeType: normalizeMimeType(mimeType),
+  name: toStoredFileName(withOwnEnding(fileName, mimeType)),
+  mimeType: await getOwnType(fileName, mimeType),
+  charset: /;\s*charset="?([^";\s]+)/i.exec(mimeType)?.[1],
 });
 
 /** Opens the file in one of the phone's viewers. Rejects if none can show it. */
-export const openAttachmentPreview = (file: LocalAttachmentFile): Promise<void> =>
-  showFile(toHandedFile(file));
+export const openAttachmentPreview = async (file: LocalAttachmentFile): Promise<void> =>
+  showFile(await toHandedFile(file));
 
 /** Resolves also when the user closes the share sheet. */
-export const shareAttachmentFile = (file: LocalAttachmentFile): Promise<void> =>
-  shareFile(toHandedFile(file));
+export const shareAttachmentFile = async (file: LocalAttachmentFile): Promise<void> =>
+  shareFile(await toHandedFile(file));
 
 /** Returns false if the user chose no folder. */
-export const saveAttachmentWithPicker = (file: LocalAttachmentFile): Promise<boolean> =>
-  saveFileAs(toHandedFile(file));
+export const saveAttachmentWithPicker = async (file: LocalAttachmentFile): Promise<boolean> =>
+  saveFileAs(await toHandedFile(file));
 
 /** Returns false if the user refuses the permission. */
-export const saveAttachmentToDownloads = (file: LocalAttachmentFile): Promise<boolean> =>
-  copyToDownloads(toHandedFile(file));
+export const saveAttachmentToDownloads = async (file: LocalAttachmentFile): Promise<boolean> =>
+  copyToDownloads(await toHandedFile(file));
 
 const VIDEO_EXTENSIONS = new Set(['m4v', 'mov', 'mp4']);
 

@@ -1,4 +1,4 @@
-import { normalizeMimeType, UNKNOWN_MIME_TYPE } from '@/attachments/fileTypes';
+import { saysNothing } from '@/attachments/fileTypes';
 import { getAttribute } from '@/html/characterReferences';
 import { escapeHtml } from '@/html/escapeHtml';
 import { MarkupReader } from '@/html/markup';
@@ -22,9 +22,6 @@ const FIRST_BYTES: readonly (readonly [RegExp, string])[] = [
   [/^Qk[0-3]/, 'image/bmp'],
   [/^PHN2Zy|^PD94bWwg/, 'image/svg+xml'],
 ];
-
-/** Some programs send all files with this type, or without one. */
-const saysNothing = (contentType = '') => ['', UNKNOWN_MIME_TYPE].includes(normalizeMimeType(contentType));
 
 /** The type of a picture in base64, by its first bytes if its sender doesn't tell. Undefined if it isn't a picture. */
 export function readPictureType(content: string, contentType?: string): string | undefined {

@@ -64,6 +64,8 @@ class PhoneModule : Module() {
       withContext(Dispatchers.IO) { context.contentResolver.writeIntoDownloads(name, File(path).inputStream()) }
     }
 
+    AsyncFunction("getTypeByName") { name: String -> getTypeByName(name) }
+
     // Android shows a preview of copied text, and keyboards store it, unless it is marked as sensitive.
     AsyncFunction("copySecret") { text: String ->
       val clip = ClipData.newPlainText(null, text)
