@@ -115,6 +115,52 @@ test('pasted text keeps its structure and takes the look of the letter', async (
   await expectText(page).toContain(`<img src="data:image/png;base64,${btoa('picture')}"`);
 });
 
+/** Paragraphs as programs copy them, and how they are in the letter when the user goes on writing. */
+test.each([
+  [
+    'a word processor',
+    `<html><style><!-- p.MsoNormal, li.MsoNormal {margin:0cm;margin-bottom:8.0pt;font-size:11.0pt;} .Tight {margin:0cm;} --></style>
+<body lang=EN><!--StartFragment--><p class=MsoNormal>One<o:p></o:p></p>
+
+<p class=MsoNormal>Two</p>
+
+<p class=Tight>Three</p>
+
+<p class=Tight>Four</p>
+
+<p class=Tight><o:p>&nbsp;</o:p></p>
+
+<p class=MsoNormal>Five <img width=9 src="file:///C:/Temp/clip_image001.png"></p>`,
+    '<p>One</p><p><br></p><p>Two</p><p><br></p><p>Three</p><p>Four</p><p><br></p><p>Five!</p>',
+  ],
+  [
+    'a word processor in the browser',
+    `<meta charset='utf-8'><b style="font-weight:normal;"><p dir="ltr" style="margin-top:0pt;margin-bottom:0pt;"><span style="font-weight:400;white-space:pre-wrap;">One</span></p><br /><p dir="ltr" style="margin-top:0pt;margin-bottom:0pt;"><span style="font-weight:700;">Two</span></p><ul style="margin-top:0;margin-bottom:0;"><li>Three</li></ul><p dir="ltr" style="margin-top:0pt;margin-bottom:12pt;">Four</p><p dir="ltr" style="margin-top:0pt;">Five</p></b><br class="Apple-interchange-newline">`,
+    '<p>One</p><p><br></p><p><span style="font-weight:700">Two</span></p>' +
+      '<ul style="margin-top:0px;margin-bottom:0px"><li>Three</li></ul><p>Four</p><p><br></p><p>Five!</p>',
+  ],
+  [
+    'a website',
+    `<h2 style="margin: 0px 0px 0.5em;">One</h2><p style="margin: 0px 0px 1em; font-weight: 400;">Two</p><section style="margin-bottom: 16px"><div>Three</div></section><div><p style="margin: 0">Four</p></div><p>Five</p>`,
+    '<h2>One</h2><p>Two</p><p><br></p><div>Three</div><p><br></p><p>Four</p><p><br></p><p>Five!</p>',
+  ],
+  [
+    'a mail program',
+    '<div dir="ltr"><div>One</div><div><br></div><div>Two</div></div>',
+    '<div>One</div><div><br></div><div>Two!</div>',
+  ],
+  [
+    'a spreadsheet',
+    '<table width=64><tr>\n <td height=20><p>One</p></td></tr></table>',
+    '<table width="64"><tbody><tr><td height="20"><p>One</p></td></tr></tbody></table><p>!</p>',
+  ],
+])('paragraphs pasted from %s keep their distances', async (_source, html, written) => {
+  const { page, editor, keyboard } = await startWriting();
+  await paste(editor, { 'text/html': html, 'text/plain': '' });
+  await keyboard.type('!');
+  await expectText(page).toBe(written);
+});
+
 test('pasted code keeps its indentation', async () => {
   const { editor } = await startWriting();
   const lines = ['if wet:', '    if cold:', '\tstay()'];
@@ -149,8 +195,8 @@ test.each([
 
 test('a picture that is a file of the letter can be cut out and pasted elsewhere', async () => {
   const { page, editor } = await startWriting();
-  const picture = '<img src="attachment:file_1" alt="Plan">';
-  await paste(editor, { 'text/html': picture, 'text/plain': '' });
+  const picture = '<img src="attachment:file_1" alt="Plan"';
+  await paste(editor, { 'text/html': `${picture}>`, 'text/plain': '' });
   await expectText(page).toContain(picture);
 });
 

@@ -14,7 +14,7 @@ body { display: flex; flex-direction: column; box-sizing: border-box; min-height
 #editor { flex: 1 0 auto; box-sizing: border-box; min-height: 240px; padding: 14px 12px 16px; outline: none; overflow-wrap: anywhere; }
 #editor p { margin: 0; }
 #editor pre { white-space: pre-wrap; }
-#editor blockquote { margin: 0 0 0 10px; padding-left: 10px; border-left: 2px solid; }
+#editor blockquote { margin: 1em 0 1em 10px; padding-left: 10px; border-left: 2px solid; }
 .quoted #editor { flex-grow: 0; min-height: 40vh; }
 #quote { position: relative; flex: 1 0 60vh; }
 #quote[hidden] { display: none; }
