@@ -131,11 +131,20 @@ test('a new user’s password is shown once, and isn’t lost before that', asyn
   const [creation] = await getChanges('POST');
   expect(creation?.body).toMatchObject({ username: 'ida', role: 'member', password: sha256Hex(password) });
 
-  await page.getByLabel('User’s contact email').fill('ida@home.example');
-  await page.keyboard.press('Enter');
-  await page.getByText('Invite link sent to the user’s email').waitFor();
+  // "Done" invites the user at the address that was typed, and stays if that fails.
+  const done = page.getByRole('button', { name: 'Done' });
+  const contact = page.getByLabel('User’s contact email');
+  await contact.fill('ida@home');
+  await done.click();
+  await page.getByText('Enter a valid email address').waitFor();
+  await contact.fill('ida@home.example');
+  await control('POST', '/rules', { path: '/invite/send', times: 1, status: 500 });
+  await done.click();
+  await page.getByText('Invitation was not sent. Please try again.').waitFor();
+  expect(await page.getByTestId('member-otp-value').innerText()).toBe(password);
   // The second tap of a double tap opens none of the users below.
-  await page.getByRole('button', { name: 'Done' }).dblclick();
+  await done.dblclick();
+  await page.getByText('Invite link sent to the user’s email').waitFor();
   await page.getByRole('button', { name: 'Add user' }).click({ trial: true });
   await row(page, 'ida@acme.example').waitFor();
 });
@@ -274,6 +283,18 @@ test('the back button leads from a new password to its member, not further', asy
   await page.getByText('The user was signed out on all devices.', { exact: false }).waitFor();
   await pressBack(page);
   expect(await page.getByLabel('Full name').inputValue()).toBe('Noah Rey');
+});
+
+test('a new password is left without an invitation to the address that the user had before', async () => {
+  await change('u_noah', { contactAddress: 'noah@home.example' });
+  const page = await openBusiness('olivia', 'Users');
+  await openMember(page, 'Noah Reed');
+  await page.getByRole('button', { name: 'Reset password' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Reset password' }).click();
+  await expect.poll(() => page.getByLabel('User’s contact email').inputValue()).toBe('noah@home.example');
+  await page.getByRole('button', { name: 'Done' }).click();
+  await page.getByLabel('Full name').waitFor();
+  expect((await getRequests()).filter(({ path }) => path.endsWith('/invite/send'))).toEqual([]);
 });
 
 test('a message that leads to another user takes nothing along that was typed for this one', async () => {

@@ -1,8 +1,10 @@
-import { useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import { waitForEnd } from '@/api/changes';
+import { normalizeRecoveryEmail } from '@/auth/recoveryEmail/recoveryEmailValidation';
 import { Button, Touchable } from '@/ui/controls';
 import { useForm } from '@/ui/forms';
+import { useStableCallback } from '@/ui/hooks';
 import { SettingsField } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import { showInfoToast, showSuccessToast } from '@/ui/toasts';
@@ -22,7 +24,10 @@ interface OneTimePasswordResultProps extends ShownPassword {
   onDone: () => void;
 }
 
-/** Shows a new one-time password, the only time, with buttons to copy it and to send an invitation. */
+/**
+ * Shows a new one-time password, the only time, with buttons to copy it and to send an invitation. "Done" sends the
+ * invitation too if the user has typed an address, and leaves the page once it was sent.
+ */
 export function OneTimePasswordResult({
   memberId,
   password,
@@ -53,10 +58,26 @@ export function OneTimePasswordResult({
       return end.kind === 'failed' ? showMemberFlowError(end.error, isAwaited()) : undefined;
     },
   });
-  const canSend = form.values.contactEmail.trim() !== '' && !form.isPending;
+  const address = normalizeRecoveryEmail(form.values.contactEmail);
+  const canSend = address !== '' && !form.isPending;
   const send = () => {
     if (canSend) void form.submit();
   };
+
+  const [isLeaving, setLeaving] = useState(false);
+  const isToBeInvited = () => address !== '' && address !== normalizeRecoveryEmail(knownEmail.current);
+  const leave = () => {
+    if (!isToBeInvited()) return onDone();
+    setLeaving(true);
+    send();
+  };
+  const endLeaving = useStableCallback(() => {
+    setLeaving(false);
+    if (!isToBeInvited()) onDone();
+  });
+  useEffect(() => {
+    if (isLeaving && !form.isPending) endLeaving();
+  }, [isLeaving, form.isPending, endLeaving]);
   return (
     <MemberScrollView testID="member-otp-result">
       <Typography color={colors.textSecondary}>{description}</Typography>
@@ -94,7 +115,13 @@ export function OneTimePasswordResult({
           textContentType="emailAddress"
         />
       </MemberFormCard>
-      <Button fullWidth onPress={onDone} testID="member-otp-done" title={ONE_TIME_PASSWORD_COPY.done} />
+      <Button
+        fullWidth
+        loading={isLeaving}
+        onPress={leave}
+        testID="member-otp-done"
+        title={ONE_TIME_PASSWORD_COPY.done}
+      />
     </MemberScrollView>
   );
 }
