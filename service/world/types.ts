@@ -1,4 +1,5 @@
 import type { Folder, Message } from '../mail/types';
+import type { Preferences } from './preferences';
 
 type AddressType = 'regular-alias' | 'short-alias' | 'hidden-alias';
 
@@ -82,16 +83,6 @@ export interface Membership {
   forwardToAddressId: string | null;
   /** The seed phrase, encrypted with the workspace's escrow key. */
   escrowCopy: { publicKey: string; sealed: string } | null;
-}
-
-interface Preferences {
-  timezone: string;
-  timezoneAuto: boolean;
-  timeFormat: '12h' | '24h';
-  mailboxPositions: { id: string; index: number }[];
-  authenticatorApp: string;
-  securityHelperEnabled: boolean;
-  signaturesEnabled: boolean;
 }
 
 export interface User {

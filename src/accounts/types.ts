@@ -1,3 +1,5 @@
+import type { ProfileSwitch } from './profileSwitches';
+
 /** One account that is signed in on the device. Password and token are kept in the secure store only. */
 export interface DeviceAccount {
   /** '' for the session of an older version that has no id yet. */
@@ -47,7 +49,7 @@ export interface MailboxPosition {
   index: number;
 }
 
-export interface UserProfile {
+export interface UserProfile extends Record<ProfileSwitch, boolean> {
   id: string;
   name: string;
   /** For a member of an organisation, the whole address. */
@@ -66,8 +68,6 @@ export interface UserProfile {
   recoveryEmailStatus: RecoveryEmailStatus;
   required2fa: boolean;
   authenticatorApp: string;
-  securityHelperEnabled: boolean;
-  signaturesEnabled: boolean;
   escrowSeeds: { publicKey: string | null; status: 'current' | 'missing' } | null;
 }
 

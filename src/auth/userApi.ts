@@ -1,5 +1,6 @@
 import { createApi } from '@reduxjs/toolkit/query/react';
 import { userActions } from '@/accounts/authSlice';
+import type { ProfileSwitch } from '@/accounts/profileSwitches';
 import type { LocalSessionRecord, RecoveryEmailStatus, UserProfile } from '@/accounts/types';
 import { ALIAS_URL, AUTH_URL, RECOVERY_EMAIL_URL, USER_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
@@ -16,8 +17,7 @@ export type ProfileChange = Partial<
     | 'timeFormat'
     | 'timezoneAuto'
     | 'timezone'
-    | 'signaturesEnabled'
-    | 'securityHelperEnabled'
+    | ProfileSwitch
     | 'authenticatorApp'
     | 'mailboxPositions'
     | 'xpub'

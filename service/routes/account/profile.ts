@@ -4,9 +4,6 @@ import {
   bool,
   expectNoBody,
   filledText,
-  int,
-  list,
-  oneOf,
   optional,
   publicKey,
   readBody,
@@ -15,6 +12,7 @@ import {
   text,
 } from '../../http/schema';
 import { childPublicKey } from '../../keys';
+import { PREFERENCES } from '../../world/preferences';
 import { endSessionsOf, forgetCookie, signedIn } from '../../world/sessions';
 import type { User } from '../../world/types';
 import { mainAddress } from '../../world/users';
@@ -56,14 +54,8 @@ export function addProfileRoutes(app: App, world: World): void {
   app.patch('/v1/users/profile', async (c) => {
     const { user, session } = signedIn(c, world);
     const { name, xpub, ...preferences } = await readBody(c, {
+      ...PREFERENCES,
       name: optional(text),
-      timeFormat: optional(oneOf('12h', '24h')),
-      timezoneAuto: optional(bool),
-      timezone: optional(text),
-      signaturesEnabled: optional(bool),
-      securityHelperEnabled: optional(bool),
-      authenticatorApp: optional(text),
-      mailboxPositions: optional(list(record({ id: text, index: int }))),
       xpub: optional(text),
     });
     if (xpub !== undefined) {

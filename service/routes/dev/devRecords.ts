@@ -18,19 +18,15 @@ import {
   text,
 } from '../../http/schema';
 import { getMessage, setFlags } from '../../mail/store';
+import { PREFERENCES } from '../../world/preferences';
 import type { User, Workspace } from '../../world/types';
 import { mainAddress } from '../../world/users';
 import { tellAdministrators, workspaceOf } from '../../world/workspaces';
 import type { World } from '../../world/world';
 
 const USER = {
+  ...PREFERENCES,
   name: optional(filledText),
-  timeFormat: optional(oneOf('12h', '24h')),
-  timezoneAuto: optional(bool),
-  timezone: optional(text),
-  signaturesEnabled: optional(bool),
-  securityHelperEnabled: optional(bool),
-  authenticatorApp: optional(text),
   plus: optional(bool),
   usedStorage: optional(int),
   hiddenAddressLimit: optional(nullable(int)),

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { getDeviceKey } from '@/accounts/deviceKey';
 import { decryptAES256CBC, encryptAES256CBC } from '@/accounts/keys/aes';
+import type { ProfileSwitch } from '@/accounts/profileSwitches';
 import { storeSurely } from '@/platform/deviceCache';
 import { runWhenIdle } from '@/platform/idle';
 import { type KeyValueStore, openKeyValueStore } from '@/platform/keyValueStore';
@@ -15,7 +16,7 @@ export interface AccountMemory {
   /** All addresses, hidden ones too. */
   addresses?: readonly AliasRecord[];
   signatures?: readonly SignatureRecord[];
-  settings?: { signaturesEnabled: boolean; securityHelperEnabled: boolean };
+  settings?: Record<ProfileSwitch, boolean>;
   formerAddresses: readonly FormerAddress[];
 }
 

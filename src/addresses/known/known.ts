@@ -1,3 +1,4 @@
+import type { ProfileSwitch } from '@/accounts/profileSwitches';
 import { userSelectors } from '@/accounts/userSelectors';
 import type { StoreState } from '@/store/state';
 import { areAddressesKnown } from '../aliases/awaitAddresses';
@@ -46,10 +47,8 @@ export const getKnownSignatures = (
 ): readonly SignatureRecord[] | null =>
   state.signature.isRead ? state.signature.data : (recallAccount(state).signatures ?? null);
 
-type Setting = keyof NonNullable<AccountMemory['settings']>;
-
 /** Null while it isn't known. */
-export function getKnownSetting(state: Account, name: Setting): boolean | null {
+export function getKnownSetting(state: Account, name: ProfileSwitch): boolean | null {
   const { data: profile } = state.user;
   if (!profile) return recallAccount(state).settings?.[name] ? true : null;
   return name === 'signaturesEnabled' ? resolveSignaturesEnabled(profile[name]) : profile[name] === true;

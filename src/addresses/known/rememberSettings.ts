@@ -1,3 +1,4 @@
+import { PROFILE_SWITCHES, type ProfileSwitch } from '@/accounts/profileSwitches';
 import { userSelectors } from '@/accounts/userSelectors';
 import type { StoreAccess } from '@/store/state';
 import { remember } from './accountMemory';
@@ -6,10 +7,9 @@ import { getKnownSetting } from './known';
 /** Keeps the settings that a letter asks for. */
 export function rememberSettings({ getState }: Pick<StoreAccess, 'getState'>): void {
   const state = getState();
-  remember(userSelectors.getMailOwnerId(state), {
-    settings: {
-      signaturesEnabled: getKnownSetting(state, 'signaturesEnabled') === true,
-      securityHelperEnabled: getKnownSetting(state, 'securityHelperEnabled') === true,
-    },
-  });
+  const settings = { ...PROFILE_SWITCHES };
+  for (const name of Object.keys(settings) as ProfileSwitch[]) {
+    settings[name] = getKnownSetting(state, name) === true;
+  }
+  remember(userSelectors.getMailOwnerId(state), { settings });
 }
