@@ -182,17 +182,22 @@ test('a small file with too many pixels is only saved, since drawing it would bl
   const page = await signIn('alice');
   const huge = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64');
   for (const place of [6, 8]) huge.writeUInt16LE(8000, place);
+  // A camera's photo has as many pixels, but a large file.
+  const photo = Buffer.concat([huge, Buffer.alloc(700_000)]);
   const attachments = [
     { filename: 'huge.gif', contentType: 'image/gif', content: huge.toString('base64') },
-    { filename: 'photo.png', contentType: 'image/png', content: GREY_SQUARE },
+    { filename: 'photo.gif', contentType: 'image/gif', content: photo.toString('base64') },
   ];
   await control('POST', '/messages', { to: 'alice', from: DANA, subject: 'A huge picture', attachments });
   await openMessage(page, 'A huge picture');
-  await page.getByRole('button', { name: 'Open photo.png' }).locator('img').waitFor();
+  await page.getByRole('button', { name: 'Open photo.gif' }).locator('img').waitFor();
   await page.getByRole('button', { name: 'Open huge.gif' }).locator('img').waitFor({ state: 'detached' });
   await press(page, 'Open huge.gif');
   await getViewer(page).getByText("This image can't be shown").waitFor();
   const save = getViewer(page).getByRole('button', { name: 'Save to Downloads' });
   const [download] = await Promise.all([page.waitForEvent('download'), save.click()]);
   expect(download.suggestedFilename()).toBe('huge.gif');
+  await page.keyboard.press('ArrowRight');
+  await getViewer(page).getByText('2 of 2').waitFor();
+  await getViewer(page).getByRole('img', { name: 'photo.gif' }).waitFor();
 });
