@@ -206,6 +206,25 @@ test('the letter of a window that has died is saved by another one', async () =>
   stop();
 });
 
+test('a letter that was stored after a kill has no second row in Drafts', async () => {
+  await rule({ path: 'drafts/submit', drop: true, times: 100 });
+  first.compose(LETTER).close();
+  first.pass(300);
+  await first.app.records.readAll();
+  first.die();
+  const next = await openDesk(service, first.device);
+  const stop = next.outbox.lookAfterLetters();
+  await eventually(async () => expect(next.outbox.rows.get()).toMatchObject([{ subject: 'Lunch' }]));
+  await service.dev('DELETE', '/rules');
+  await next.finish();
+  expect([await texts('drafts'), next.outbox.rows.get()]).toEqual([['At noon?'], []]);
+  // Each change of another letter shows the rows again.
+  next.compose({ ...LETTER, subject: 'Dinner' }).close();
+  await next.finish();
+  stop();
+  expect(next.outbox.rows.get()).toEqual([]);
+});
+
 test.each([
   ['can’t be read now', true],
   ['is gone', false],

@@ -7,8 +7,6 @@ import type { LetterRunner } from './runner/letterRunner';
 import type { OutboxSurroundings } from './surroundings';
 import type { WrittenLetter } from './writing/writeLetter';
 
-const toLockName = (id: string) => `letter:${id}`;
-
 /** The topic under which windows tell each other whose unstored letters have changed. */
 const UNSTORED = 'unstored letters';
 
@@ -23,6 +21,13 @@ const OTHERS_LOOK_MS = 200;
 
 const FIRST_LOOK_MS = 5000;
 const LONGEST_LOOK_MS = 300_000;
+
+/** A letter on this device. */
+interface KnownLetter {
+  /** What another window has written of it to the device. Null once this window has the letter. */
+  elsewhere: Letter | null;
+  lock?: Promise<WindowLock | null>;
+}
 
 interface WindowsOptions {
   app: OutboxSurroundings;
@@ -43,44 +48,23 @@ interface WindowsOptions {
  */
 export function createLetterWindows(options: WindowsOptions) {
   const { app, records, runners, screens, start, until, getAccount, onStep } = options;
-  const locks = new Map<string, WindowLock>();
-  /** The letters of this window, until their last state is on the device. */
-  const own = new Set<string>();
-  /** The letters that another window wants, but that this one can't give away yet. */
-  const wanted = new Set<string>();
-  const acquiring = new Map<string, Promise<LetterRunner | null>>();
-  /** The letters of other windows, as this one read them last. */
-  let unstored: readonly Letter[] = [];
+  const letters = new Map<string, KnownLetter>();
+  let lastTaking: Promise<unknown> = Promise.resolve();
   let lookAgain = () => {};
 
-  const wish = (id: string) => ({ onWanted: () => void giveAway(id) });
+  /** Also true for a letter that has ended, until its last state is on the device. */
+  const isHere = (id: string) => letters.get(id)?.elsewhere === null;
 
-  /** Takes the lock of a letter that begins here. No other window can know it yet. */
-  async function hold(id: string): Promise<void> {
-    own.add(id);
-    const lock = await app.windows.tryLock(toLockName(id), wish(id));
-    if (lock && own.has(id)) locks.set(id, lock);
-    else lock?.release();
-  }
+  const request = (how: 'tryLock' | 'takeLock', id: string): Promise<WindowLock | null> =>
+    app.windows[how](`letter:${id}`, { onWanted: () => void giveAway(id) });
 
   const tell = ({ account }: Letter) => app.windows.tellWindows(UNSTORED, account);
 
-  function release(letter: Letter): void {
-    const { id } = letter;
-    locks.get(id)?.release();
-    locks.delete(id);
-    own.delete(id);
-    wanted.delete(id);
-    tell(letter);
-  }
-
   async function giveAway(id: string): Promise<void> {
+    // The letter may just be being read from the device.
+    if (!runners.has(id)) await lastTaking;
     const runner = runners.get(id);
-    if (!runner) {
-      // The letter is just being read from the device, or written to it for the last time.
-      wanted.add(id);
-      return;
-    }
+    if (!runner) return;
     runner.keepOffScreen();
     if (runner.get().place.at === 'screen') await screens.get(id)?.moveAway();
     // A letter that is being sent is first taken back, as by Undo. If it was sent already, it ends here.
@@ -95,27 +79,31 @@ export function createLetterWindows(options: WindowsOptions) {
   }
 
   /**
-   * Reads the letter once this window has its lock, and starts a runner for it. Null if the letter has ended before.
+   * Reads the letter once this window has its lock, and starts a runner for it. False if another window keeps the letter,
+   * or if it has ended. One is taken after the other, because a window must request each lock only once.
    */
-  async function take({ account, id }: Letter, lock: WindowLock): Promise<LetterRunner | null> {
-    const letter = await records.read({ account, id }).catch(() => null);
-    if (!letter) {
-      lock.release();
-      return null;
-    }
-    locks.set(id, lock);
-    own.add(id);
-    const runner = start(letter);
-    if (wanted.delete(id)) void giveAway(id);
-    return runner;
-  }
-
-  function acquire(letter: Letter, getLock: () => Promise<WindowLock | null>): Promise<LetterRunner | null> {
-    const work = getLock()
-      .then((lock) => lock && take(letter, lock))
-      .finally(() => acquiring.delete(letter.id));
-    acquiring.set(letter.id, work);
-    return work;
+  function take({ account, id }: Letter, how: 'tryLock' | 'takeLock'): Promise<boolean> {
+    const taking = lastTaking.then(async () => {
+      if (isHere(id)) return false;
+      const requested = request(how, id);
+      const lock = await waitAtMost(app.clock, MOVE_PATIENCE_MS, requested, undefined);
+      if (lock === undefined) {
+        void requested.then((late) => late?.release());
+        throw new Error('Another window doesn’t let go of the letter');
+      }
+      const letter = lock && (await records.read({ account, id }).catch(() => null));
+      if (letter) {
+        letters.set(id, { elsewhere: null, lock: requested });
+        start(letter);
+      } else if (lock) {
+        letters.delete(id);
+        lock.release();
+        onStep();
+      }
+      return letter !== null;
+    });
+    lastTaking = taking.catch(() => {});
+    return taking;
   }
 
   async function knowFolders(): Promise<boolean> {
@@ -126,13 +114,13 @@ export function createLetterWindows(options: WindowsOptions) {
     return hasFolders();
   }
 
-  const listForeign = (account = getAccount()) => records.list(account, (id) => own.has(id));
+  const listForeign = (account = getAccount()) => records.list(account, isHere);
 
   /** Whether another window has a letter of the account that isn't safe yet. */
   async function isUnsafeElsewhere(account: string): Promise<boolean> {
-    const { letters } = await listForeign(account).catch(() => ({ letters: [] }));
-    for (const { id } of letters.filter((letter) => !isSafe(letter))) {
-      const lock = await app.windows.tryLock(toLockName(id), { onWanted: () => {} });
+    const found = await listForeign(account).catch(() => ({ letters: [] }));
+    for (const { id } of found.letters.filter((letter) => !isSafe(letter))) {
+      const lock = await request('tryLock', id);
       if (!lock) return true;
       lock.release();
     }
@@ -140,9 +128,19 @@ export function createLetterWindows(options: WindowsOptions) {
   }
 
   return {
-    hold,
-    release,
     tell,
+
+    /** For a letter that begins here. No other window can know it yet. */
+    hold(id: string): void {
+      letters.set(id, { elsewhere: null, lock: request('tryLock', id) });
+    },
+
+    /** The letter's last state is on the device, so another window may have it. */
+    release(letter: Letter): void {
+      void letters.get(letter.id)?.lock?.then((lock) => lock?.release());
+      letters.delete(letter.id);
+      tell(letter);
+    },
 
     /** Waits until the account's letters in other windows are safe, but not for long. */
     async waitForOthers(account: string): Promise<void> {
@@ -158,26 +156,21 @@ export function createLetterWindows(options: WindowsOptions) {
 
     /** Letters of other windows that the service's list of drafts doesn't show, for example without a network. */
     getUnstored: (): readonly Letter[] =>
-      unstored.filter((letter) => letter.account === getAccount() && !own.has(letter.id)),
+      [...letters.values()].flatMap(({ elsewhere }) =>
+        elsewhere?.account === getAccount() && isUnstored(elsewhere) ? [elsewhere] : [],
+      ),
 
     /** Looks for a letter among those of other windows, and moves it to this one. */
     async fetch(isWanted: (letter: Letter) => boolean): Promise<LetterRunner | null> {
-      const { letters } = await listForeign().catch(() => ({ letters: [] }));
-      const letter = letters.find((known) => known.place.at !== 'done' && isWanted(known));
+      const found = await listForeign().catch(() => ({ letters: [] }));
+      const letter = found.letters.find((known) => known.place.at !== 'done' && isWanted(known));
       if (!letter) return null;
-      while (acquiring.has(letter.id)) await acquiring.get(letter.id);
-      const known = runners.get(letter.id);
-      if (known) return known;
-      const runner = await acquire(letter, async () => {
-        const taking = app.windows.takeLock(toLockName(letter.id), wish(letter.id));
-        const lock = await waitAtMost(app.clock, MOVE_PATIENCE_MS, taking, null);
-        if (lock) return lock;
-        void taking.then((late) => late.release());
-        throw new Error('Another window doesn’t let go of the letter');
-      });
+      const isTaken = await take(letter, 'takeLock');
+      const runner = runners.get(letter.id);
+      if (!runner) return null;
       // Its window may have died before it could give the letter away properly.
-      const isOnScreen = runner?.get().place.at === 'screen';
-      if (runner && !isClosed(runner.get())) runner.hear({ type: isOnScreen ? 'awaited' : 'resumed' });
+      const isOnScreen = runner.get().place.at === 'screen';
+      if (isTaken && !isClosed(runner.get())) runner.hear({ type: isOnScreen ? 'awaited' : 'resumed' });
       return runner;
     },
 
@@ -192,22 +185,18 @@ export function createLetterWindows(options: WindowsOptions) {
 
       /** True if there are letters that belong to other windows or can't be read yet. */
       async function adopt(): Promise<boolean> {
-        const { letters, isComplete } = await listForeign(account);
-        unstored = letters.filter(isUnstored);
+        const found = await listForeign(account);
+        for (const id of letters.keys()) if (!isHere(id)) letters.delete(id);
+        for (const letter of found.letters) {
+          if (!isHere(letter.id)) letters.set(letter.id, { elsewhere: letter });
+        }
         onStep();
-        let isSomethingLeft = !isComplete;
+        let isSomethingLeft = !found.isComplete;
         // Without the ids of the folders, the draft of an unanswered save isn't found, and the letter would be stored
         // twice.
-        if (letters.length > 0 && !(await knowFolders())) return true;
-        for (const letter of letters) {
-          // The user is just opening it.
-          if (acquiring.has(letter.id)) {
-            isSomethingLeft = true;
-            continue;
-          }
-          const runner = await acquire(letter, () =>
-            app.windows.tryLock(toLockName(letter.id), wish(letter.id)),
-          );
+        if (found.letters.length > 0 && !(await knowFolders())) return true;
+        for (const letter of found.letters) {
+          const runner = (await take(letter, 'tryLock')) ? runners.get(letter.id) : undefined;
           if (!runner) isSomethingLeft = true;
           runner?.hear({ type: 'resumed' });
           if (hasEnded) return false;

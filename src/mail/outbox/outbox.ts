@@ -127,7 +127,7 @@ export function createOutbox(app: OutboxSurroundings) {
           }),
       }),
     );
-    void windows.hold(id);
+    windows.hold(id);
     return runner;
   }
 
