@@ -85,17 +85,42 @@ test('a file that finishes loading behind the lock is saved once the PIN is type
   await expect.poll(() => happened).toEqual(['PIN', 'backup.tar.gz']);
 });
 
-test('files of a new letter are listed and can be removed', async () => {
-  const page = await signIn('alice');
+async function attach(page: Page, ...names: string[]): Promise<void> {
   await press(page, 'Compose');
   await press(page, 'Attach');
   const [chooser] = await Promise.all([
     page.waitForEvent('filechooser'),
     page.getByRole('menuitem', { name: /file/i }).click(),
   ]);
-  await chooser.setFiles(
-    ['one.txt', 'two.txt'].map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) })),
-  );
+  await chooser.setFiles(names.map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) })));
+}
+
+test('the device keeps no file that the letter has refused', async () => {
+  const page = await signIn('alice');
+  await page.evaluate(() => {
+    const create = URL.createObjectURL;
+    URL.createObjectURL = (file) => {
+      const address = create(file);
+      if (file instanceof File) document.documentElement.dataset[file.name.slice(0, 3)] = address;
+      return address;
+    };
+  });
+  await attach(page, 'one.txt', 'two.exe');
+  await page.getByText('Unsupported attachment file format').waitFor();
+  const isKept = (name: string) =>
+    page.evaluate((key) => {
+      const { [key]: address = '' } = document.documentElement.dataset;
+      return fetch(address).then(
+        () => true,
+        () => false,
+      );
+    }, name);
+  expect([await isKept('one'), await isKept('two')]).toEqual([true, false]);
+});
+
+test('files of a new letter are listed and can be removed', async () => {
+  const page = await signIn('alice');
+  await attach(page, 'one.txt', 'two.txt');
   await press(page, 'Attachments, 2');
   await getPanel(page).getByText('TXT · 7 B').first().waitFor();
   const finger = await findMiddle(page.getByRole('button', { name: 'Remove one.txt' }));

@@ -91,6 +91,28 @@ describe('a new letter', () => {
     await eventually(async () => expect(textsOf(await readNewDrafts())).toEqual(['Three']));
   });
 
+  test('leaves no copy of a file that was taken out, once no save reads it', async () => {
+    const uri = URL.createObjectURL(new Blob(['film']));
+    const isKept = () =>
+      fetch(uri).then(
+        () => true,
+        () => false,
+      );
+    const { id } = (await rule({ path: DRAFT, hold: true })).body;
+    const file = { id: 'film', filename: 'film.txt', size: 4, uri, type: 'text/plain' };
+    const screen = desk.compose({ html: '<p>Dear</p>', attachments: [file] });
+    desk.pass(1000);
+    await eventually(async () => expect(await saves()).toBe(1));
+    screen.change({ attachments: [] });
+    expect(await isKept()).toBe(true);
+    await service.dev('DELETE', `/rules/${id}`);
+    await eventually(async () => expect(await isKept()).toBe(false));
+    screen.close();
+    await desk.finish();
+    expect((await readNewDrafts()).map(({ attachments }) => attachments)).toEqual([[]]);
+    expect(desk.said).toEqual([]);
+  });
+
   test('tells the user when it is closed and one of its files is gone', async () => {
     const file = { id: 'gone', filename: 'gone.txt', size: 4, uri: 'file:///gone.txt', type: 'text/plain' };
     desk.compose({ html: '<p>Dear</p>', attachments: [file] }).close();

@@ -5,12 +5,16 @@ import { releaseDraftAttachmentContent } from '@/mail/outbox/files/attachmentCon
 import type { ComposerAttachment, ComposerForm } from '@/mail/outbox/types';
 import { getWriterId } from '@/mail/outbox/writerId';
 import type { SharedFile } from '@/mail/routeParams';
+import { releaseLentFiles } from '@/platform/lentFiles';
 import type { StoreState } from '@/store/state';
-import { useHaptics, useStableCallback } from '@/ui/hooks';
+import { useHaptics, useIsOpen, useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
 import type { UpdateForm } from '../composerForm';
 import { validateAttachmentBatch } from './attachmentLimits';
 import { readSharedFiles } from './sharedFiles';
+
+/** Deletes the device's copies of files that don't get into the letter. */
+const release = (files: readonly ComposerAttachment[]) => void releaseLentFiles(files.map(({ uri }) => uri));
 
 /** The letter's attachments. It starts with the files that another application shared. */
 export function useAttachments(
@@ -20,9 +24,15 @@ export function useAttachments(
 ) {
   const store = useStore<StoreState>();
   const haptics = useHaptics();
+  const isOpen = useIsOpen();
 
   const addAttachments = useStableCallback((added: readonly ComposerAttachment[]) => {
     if (added.length === 0) return;
+    if (!isOpen()) {
+      // The user has closed the letter while the files were being read.
+      release(added);
+      return;
+    }
     const { accepted, error } = validateAttachmentBatch(added, form.attachments, {
       isPasswordEncrypted: form.encryption.encryptionType === 'Encrypt by password',
     });
@@ -30,6 +40,7 @@ export function useAttachments(
       haptics.triggerError();
       showErrorToast(error);
     }
+    release(added.filter((file) => !accepted.includes(file)));
     updateForm((now) => ({ ...now, attachments: [...now.attachments, ...accepted] }));
     const userId = getWriterId(store.getState());
     for (const { type, size } of accepted) {
@@ -38,13 +49,7 @@ export function useAttachments(
   });
 
   useEffect(() => {
-    let isGone = false;
-    if (sharedFiles?.length) {
-      void readSharedFiles(sharedFiles).then((files) => !isGone && addAttachments(files));
-    }
-    return () => {
-      isGone = true;
-    };
+    if (sharedFiles?.length) void readSharedFiles(sharedFiles).then(addAttachments);
   }, [sharedFiles, addAttachments]);
   useEffect(() => () => releaseDraftAttachmentContent(), []);
 

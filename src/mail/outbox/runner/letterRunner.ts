@@ -71,6 +71,8 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
   /** What identifies the draft of its first save. */
   let firstSave: LostCopy | null = null;
   let endProgress: (() => void) | undefined;
+  /** The addresses of all files that the letter has or had, until the device has deleted its copies of them. */
+  const files = new Set(begun.form.attachments.map(({ uri }) => uri));
 
   const work: LetterAtWork = {
     get: () => letter,
@@ -99,7 +101,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
 
   /** After a change: updates the progress toast, the files in memory and the record on the device. */
   function reflect(before: Letter): void {
-    const { place, form } = letter;
+    const { place, form, saving } = letter;
     const isTakenBack = place.at === 'sending' && place.undo === 'pressed' && !place.isResumed;
     if (isTakenBack) endProgress ??= app.showProgress('Canceling…');
     else endProgress = void endProgress?.();
@@ -109,6 +111,20 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     // In the background the system may kill the application at any time.
     if (place !== before.place || app.appState.get() !== 'active') void record.write();
     else record.schedule();
+
+    for (const { uri } of form.attachments) files.add(uri);
+    // A save or Send may still be reading a file that the user has taken out.
+    const isReading = saving.isUnderWay || (place.at === 'screen' && place.doing === 'sending');
+    if (!isReading) releaseTakenOut();
+  }
+
+  /** Waits until the record no longer names the files. Otherwise the next start could miss them. */
+  function releaseTakenOut(): void {
+    const needed = letter.form.attachments.map(({ uri }) => uri);
+    const released = [...files].filter((address) => !needed.includes(address));
+    if (released.length === 0) return;
+    for (const address of released) files.delete(address);
+    void record.write().then(() => releaseLentFiles(released));
   }
 
   /** A letter may begin before the list of folders has loaded. */
@@ -207,7 +223,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
 
   function forget(): void {
     void end(() => records.remove(letter));
-    void releaseLentFiles(letter.form.attachments.map(({ uri }) => uri));
+    void releaseLentFiles([...files]);
   }
 
   /** Opens the composer with the letter. If that isn't possible now, the letter goes to Drafts. */
