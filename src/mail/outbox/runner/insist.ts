@@ -20,7 +20,7 @@ export async function insist<Answer>(
       return await ask();
     } catch (error) {
       if (isOver || !isPassing(work, error as ApiError)) return otherwise;
-      await pause(work.app.clock, RETRY_MS);
+      await pause(work.app.retryClock, RETRY_MS);
       return isOver ? otherwise : attempt();
     }
   };
