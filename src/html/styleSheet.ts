@@ -91,20 +91,9 @@ export class StyleSheet {
   }
 
   add(css: string) {
-    const text = withoutComments(css);
-    let place = 0;
-    while (place < text.length && this.count < MOST_RULES) {
-      const start = text.indexOf('{', place);
-      if (start === -1) return;
-      const head = text.slice(place, start);
-      const semicolon = head.lastIndexOf(';');
-      const selectors = head.slice(semicolon + 1).trim();
-      const isGroup = selectors.startsWith('@');
-      const end = isGroup ? findGroupEnd(text, start) : text.indexOf('}', start);
-      if (end === -1) return;
-      if (!isGroup) this.addRule(selectors, text.slice(start + 1, end));
-      place = end + 1;
-    }
+    readRules(css, (selectors, declarations, group) => {
+      if (!group && this.count < MOST_RULES) this.addRule(selectors, declarations);
+    });
   }
 
   private addRule(selectors: string, css: string) {
@@ -168,15 +157,27 @@ function withoutComments(css: string): string {
   return [parts[0], ...rest].join(' ').replace(/<!--|-->/g, ' ');
 }
 
-function findGroupEnd(text: string, start: number): number {
+/** `group` is the condition that the rule stands in, such as "@media print". Empty when there is none. */
+type TakeRule = (selectors: string, declarations: string, group: string) => void;
+
+export function readRules(css: string, take: TakeRule): void {
+  const text = withoutComments(css);
+  const groups: string[] = [];
   const brace = /[{}]/g;
-  brace.lastIndex = start;
-  let depth = 0;
+  let place = 0;
   for (let found = brace.exec(text); found; found = brace.exec(text)) {
-    depth += found[0] === '{' ? 1 : -1;
-    if (!depth) return found.index;
+    const head = text.slice(place, found.index);
+    const selectors = head.slice(head.lastIndexOf(';') + 1).trim();
+    if (found[0] === '}') groups.pop();
+    else if (selectors.startsWith('@')) groups.push(selectors);
+    else {
+      const end = text.indexOf('}', found.index);
+      if (end === -1) return;
+      take(selectors, text.slice(found.index + 1, end), groups.at(-1) ?? '');
+      brace.lastIndex = end + 1;
+    }
+    place = brace.lastIndex;
   }
-  return -1;
 }
 
 const COMPOUND = /^(\*|[a-z][a-z\d]*)?((?:[.#][\w-]+)*)$/i;

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { measureWork } from '@/testing/measureWork';
 import { countTrackingPixels, stripTrackingPixels } from './trackers';
 
 const SOURCE = 'src="https://Mail.shop.example/a.png"';
@@ -43,6 +44,49 @@ test.each([
   const { html: stripped, count } = stripTrackingPixels(`<p>a${html}b</p>`);
   expect(count).toBe(isTracker ? 1 : 0);
   expect(stripped).toBe(isTracker ? '<p>ab</p>' : `<p>a${html}b</p>`);
+});
+
+const SHOWN = 'display: block !important; width: 100% !important';
+const NARROW = '@media only screen and (max-width: 600px)';
+const HIDDEN = 'style="display:none"';
+
+test.each([
+  ['shown on narrow screens', `${NARROW}{.a,.phone{${SHOWN}}}`, `class="b phone" ${HIDDEN}`, true],
+  ['without a size until then', `${NARROW}{.phone{${SHOWN}}}`, 'class="phone" width=0 height="0"', true],
+  ['shown wherever styles are known', `table td > img.phone{${SHOWN}}`, `class=phone ${HIDDEN}`, true],
+  ['named by an attribute', `${NARROW}{*[class="phone"]{${SHOWN}}}`, `class=phone ${HIDDEN}`, true],
+  ['named by its id', `${NARROW}{#phone{${SHOWN}}}`, `id=phone ${HIDDEN}`, true],
+  ['for the dark look', `@media (prefers-color-scheme:dark){.dark{${SHOWN}}}`, `class=dark ${HIDDEN}`, true],
+  ['in a hidden block whose pictures are shown', `${NARROW}{.block img{${SHOWN}}}`, HIDDEN, true],
+  ['beside such pictures', `${NARROW}{.phone{${SHOWN}}}`, `class=a ${HIDDEN}`, false],
+  ['in a block that is shown', `${NARROW}{.block{${SHOWN}}}`, HIDDEN, false],
+  ['that a style for all pictures names', `${NARROW}{img, .message img{${SHOWN}}}`, HIDDEN, false],
+  ['that stays a dot', `${NARROW}{.phone{${SHOWN}}}`, `class=phone width=1 ${HIDDEN}`, false],
+  ['that stays hidden', `${NARROW}{.phone{display:none!important}}`, `class=phone ${HIDDEN}`, false],
+  ['whose style is too weak', `${NARROW}{.phone{display:block}}`, `class=phone ${HIDDEN}`, false],
+  ['shown on paper', `@media print{.phone{${SHOWN}}}`, `class=phone ${HIDDEN}`, false],
+  ['shown on wide screens', `@media (min-width:600px){.phone{${SHOWN}}}`, `class=phone ${HIDDEN}`, false],
+])('a hidden picture %s', (_, styles, attributes, stays) => {
+  const block = `<div class="block" ${HIDDEN}><div>a</div><img ${SOURCE} ${attributes}></div>`;
+  const html = `<style>${styles}</style><div class="message">${block}<img ${SOURCE} ${HIDDEN}></div>`;
+  // The last one is a tracker.
+  expect(countTrackingPixels(html).count).toBe(stays ? 1 : 2);
+});
+
+test.each([
+  '@a{',
+  '.a,',
+  '.a ',
+  '{',
+  '}',
+  'display:',
+  'a{display:b',
+  '[class=',
+  '/*',
+  '.a img{display:a!important}',
+])('reads styles that repeat "%s" quickly', (piece) => {
+  const html = `<img ${SOURCE} ${HIDDEN}><style>${piece.repeat(1_000_000 / piece.length)}</style>`;
+  expect(measureWork(() => countTrackingPixels(html))).toBeLessThan(1000);
 });
 
 test('counts every pixel and names each host once', () => {

@@ -2,6 +2,7 @@ import { decodeAttribute, getAttribute } from '@/html/characterReferences';
 import { MarkupReader } from '@/html/markup';
 import { TextChanges } from '@/html/textChanges';
 import { getUrlHost, parseAddress } from './domains';
+import { findPhonePictures, HIDING_STYLE } from './phonePictures';
 
 /** Pictures that tell the sender when and where a message was opened. */
 
@@ -28,8 +29,6 @@ const BEACON_PATTERNS = [
   /\/pixel(?:\.gif|\.png)?(?:[/?]|$)/i,
   /[?&](?:track(?:ing)?_?)?open=/i,
 ];
-
-const HIDING_STYLE = /display\s*:\s*none|visibility\s*:\s*hidden|opacity\s*:\s*0(?:\.0+)?\s*(?:[;!]|$)/i;
 
 /** A browser treats `image` as `img`, and shows pictures from all of these. */
 const PICTURES: ReadonlySet<string> = new Set(['img', 'image', 'source']);
@@ -60,6 +59,11 @@ function findTrackers(html: string, onTracker: OnTracker): TrackerCount {
     hosts.push(host);
     onTracker(start, end, replacement);
   };
+  let phonePictures: ReadonlySet<number> | undefined;
+  const isForPhones = ({ start }: MarkupReader) => {
+    phonePictures ??= findPhonePictures(html);
+    return phonePictures.has(start);
+  };
   const hasStylePictures = /url\(/i.test(html);
   const searchStyle = (start: number, end: number) => {
     for (const { 0: found, 1: address = '', index } of html.slice(start, end).matchAll(STYLE_PICTURE)) {
@@ -70,7 +74,7 @@ function findTrackers(html: string, onTracker: OnTracker): TrackerCount {
   };
   while (reader.next()) {
     if (reader.kind !== 'open') continue;
-    const host = PICTURES.has(reader.name) ? getTrackerHost(reader) : undefined;
+    const host = PICTURES.has(reader.name) ? getTrackerHost(reader, isForPhones) : undefined;
     if (host) add(host, reader.start, reader.end);
     else if (hasStylePictures) {
       const style = reader.findAttribute('style');
@@ -116,21 +120,24 @@ function readSources(image: MarkupReader): Source[] {
   }).flatMap((source) => readSource(source) ?? []);
 }
 
-function getTrackerHost(image: MarkupReader): string | undefined {
+type Test = (image: MarkupReader) => boolean;
+
+function getTrackerHost(image: MarkupReader, isForPhones: Test): string | undefined {
   const sources = readSources(image);
-  return (isUnseen(image) ? sources[0] : sources.find(isTracker))?.host;
+  return (isUnseen(image, isForPhones) ? sources[0] : sources.find(isTracker))?.host;
 }
 
 const isTracker = ({ host, path }: Source): boolean =>
   TRACKER_DOMAINS.some((domain) => host === domain || host.endsWith(`.${domain}`)) ||
   BEACON_PATTERNS.some((pattern) => pattern.test(path));
 
-function isUnseen(image: MarkupReader): boolean {
-  const width = getSize(image, 'width');
-  if (width !== undefined && width > TINY) return false;
-  const height = getSize(image, 'height');
-  if (height !== undefined && height > TINY) return false;
-  return width !== undefined || height !== undefined || HIDING_STYLE.test(getAttribute(image, 'style') ?? '');
+function isUnseen(image: MarkupReader, isForPhones: Test): boolean {
+  const sizes = [getSize(image, 'width'), getSize(image, 'height')].filter((size) => size !== undefined);
+  if (sizes.some((size) => size > TINY)) return false;
+  // A dot remains one, also when it is shown.
+  if (sizes.some((size) => size > 0)) return true;
+  const isHidden = sizes.length > 0 || HIDING_STYLE.test(getAttribute(image, 'style') ?? '');
+  return isHidden && !isForPhones(image);
 }
 
 function getSize(image: MarkupReader, name: 'width' | 'height'): number | undefined {
