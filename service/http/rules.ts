@@ -14,7 +14,7 @@ interface RuleWish {
   after?: boolean;
   /** The request waits until the rule is deleted. */
   hold?: boolean;
-  /** The connection stays open after the body. */
+  /** The connection stays open after the body, or after `cutAfter` bytes of it. */
   open?: boolean;
   noLength?: boolean;
   bytesPerSecond?: number;

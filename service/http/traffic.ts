@@ -70,9 +70,12 @@ async function writeShaped(outgoing: ServerResponse, answer: Response, rule: Rul
   if (rule.open) {
     outgoing.removeHeader('content-length');
     outgoing.flushHeaders();
+    let left = rule.cutAfter ?? Number.POSITIVE_INFINITY;
     const reader = answer.body?.getReader();
-    for (let piece = await reader?.read(); piece?.value; piece = await reader?.read())
-      outgoing.write(piece.value);
+    for (let piece = await reader?.read(); piece?.value && left > 0; piece = await reader?.read()) {
+      outgoing.write(piece.value.subarray(0, left));
+      left -= piece.value.length;
+    }
     await rule.released;
     outgoing.end();
     return;

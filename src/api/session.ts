@@ -62,7 +62,7 @@ export async function renewSession(userId: string, signal: AbortSignal): Promise
   const answer = await exchange(BASE_URL + AUTH_URL.POST_REFRESH, {
     method: 'POST',
     headers: { [AUTH_HEADER_ACTIVE_USER_ID]: userId },
-    patienceMs: REFRESH_TIMEOUT_MS,
+    headMs: REFRESH_TIMEOUT_MS,
     signal,
   }).catch((failure) => {
     throw new RefreshNetworkError(failure);

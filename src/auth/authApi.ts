@@ -52,7 +52,7 @@ const gatedAuthBaseQuery: BaseQueryFn<
       baseUrl: BASE_URL,
       prepareHeaders: applyClientHeaders,
       signal,
-      timeoutMs: TIMEOUT_MS,
+      headMs: TIMEOUT_MS,
       onHead: options?.beginsSession && endFormerExchanges,
     });
     const userId = options?.beginsSession && getNewcomer(result.meta?.response);

@@ -95,7 +95,7 @@ describe('an answer is lost', () => {
 
 test('an upload may take longer until its answer begins', async () => {
   respond = (answer) => later(() => later(() => answer.end('taken')));
-  const { bytes } = await ask({ method: 'POST', body: 'a letter', uploadMs: 60_000 });
+  const { bytes } = await ask({ method: 'POST', body: 'a letter', headMs: 60_000 });
   expect(readText(bytes)).toBe('taken');
 });
 

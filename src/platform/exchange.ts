@@ -1,16 +1,19 @@
 import { deviceClock } from './clock';
 import { getPromisedLength, httpFetch, readText } from './http';
 
-interface ExchangeOptions {
+/** How long a service may be silent, by default. */
+export const REQUEST_TIMEOUT_MS = 15_000;
+
+export interface ExchangeOptions {
   method?: string;
   headers?: HeadersInit;
   body?: BodyInit;
   /** Aborting it ends the exchange. */
   signal?: AbortSignal;
-  /** How long the service may be silent: until the answer begins, and from each piece of it to the next. */
-  patienceMs: number;
-  /** How long it may take until the answer begins, if sending the request takes longer. */
-  uploadMs?: number;
+  /** How long the service may be silent: until its answer begins, and from each piece of it to the next. */
+  patienceMs?: number;
+  /** How long it may take until the answer begins, if that is longer. */
+  headMs?: number;
   /** For what everybody may read. The request carries no cookies, and the answer may be cached. */
   isPublic?: boolean;
   /** Called when the answer's headers have arrived, and cookies with them. */
@@ -33,6 +36,8 @@ export class LostAnswerError extends Error {
     cause: unknown,
     /** The service was silent for too long. */
     readonly isLate: boolean,
+    /** What has arrived of the answer, if it had begun. */
+    readonly part?: Answer,
   ) {
     super(String(cause), { cause });
   }
@@ -43,8 +48,9 @@ export class LostAnswerError extends Error {
  * through here: on a poor line an answer often begins, then nothing more arrives, and the connection stays open. A timer
  * of our own ends the wait, because on the phone an aborted answer may never end, or end like a complete one.
  */
-export async function exchange(url: string, options: ExchangeOptions): Promise<Answer> {
-  const { patienceMs, uploadMs = patienceMs, isPublic, signal, onHead, onPiece, ...request } = options;
+export async function exchange(url: string, options: ExchangeOptions = {}): Promise<Answer> {
+  const { patienceMs = REQUEST_TIMEOUT_MS, headMs = patienceMs, isPublic, ...rest } = options;
+  const { signal, onHead, onPiece, ...request } = rest;
   const connection = new AbortController();
   let giveUp = (_reason: Error) => {};
   const abort = () => {
@@ -64,15 +70,16 @@ export async function exchange(url: string, options: ExchangeOptions): Promise<A
       step.finally(stop).then(resolve, reject);
     });
 
+  let head: Response | undefined;
+  const pieces: Uint8Array<ArrayBuffer>[] = [];
   try {
     if (signal?.aborted) throw new Error('Request was aborted');
     const init = { ...request, signal: connection.signal };
     const sent = isPublic ? fetch(url, { ...init, credentials: 'omit' }) : httpFetch(url, init);
-    const head = await wait(uploadMs, sent);
+    head = await wait(headMs, sent);
     onHead?.(head);
 
     const pass = head.ok ? onPiece : undefined;
-    const pieces: Uint8Array<ArrayBuffer>[] = [];
     let length = 0;
     const reader = head.body?.getReader();
     while (reader) {
@@ -89,7 +96,7 @@ export async function exchange(url: string, options: ExchangeOptions): Promise<A
     return { head, bytes };
   } catch (failure) {
     abort();
-    throw new LostAnswerError(failure, isLate);
+    throw new LostAnswerError(failure, isLate, head && { head, bytes: joinPieces(pieces) });
   } finally {
     signal?.removeEventListener('abort', abort);
   }

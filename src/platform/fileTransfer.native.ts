@@ -1,5 +1,6 @@
 import BlobUtil from 'react-native-blob-util';
 import { deviceClock } from './clock';
+import { REQUEST_TIMEOUT_MS } from './exchange';
 import type { downloadToFile as downloadInPage } from './fileTransfer';
 
 /**
@@ -7,7 +8,7 @@ import type { downloadToFile as downloadInPage } from './fileTransfer';
  * It would wait forever for a connection that is silent but open.
  */
 export const downloadToFile: typeof downloadInPage = (download) => {
-  const { url, headers, path, patienceMs, onProgress, progressIntervalMs } = download;
+  const { url, headers, path, patienceMs = REQUEST_TIMEOUT_MS, onProgress, progressIntervalMs } = download;
   const task = BlobUtil.config({ path, timeout: 0 }).fetch('GET', url, headers);
   const cancel = () => {
     task.cancel();

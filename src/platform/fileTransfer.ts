@@ -6,8 +6,8 @@ interface FileDownload {
   headers?: Record<string, string>;
   /** The answer's body is written here. After a failure or a refusal the file is useless. */
   path: string;
-  /** How long the service may be silent. The download then fails. */
-  patienceMs: number;
+  /** How long the service may be silent before the download fails. */
+  patienceMs?: number;
   /** Gets the number of bytes received and expected. `expected` is 0 when the service doesn't tell it. */
   onProgress: (received: number, expected: number) => void;
   /** The least time between two reports. */

@@ -36,11 +36,7 @@ function script(answers: object[], collect: object = { body: { client_id: 'clien
 
 const collects = () => service.log().filter((line) => line.includes('/identity/v1/collect')).length;
 const exchange = (method: string, url: string, headers: Record<string, string | undefined> = {}) =>
-  sendRequest(prepareRequest({ method, url, headers }), {
-    baseUrl: BASE_URL,
-    prepareHeaders: () => {},
-    timeoutMs: 60_000,
-  });
+  sendRequest(prepareRequest({ method, url, headers }), { baseUrl: BASE_URL, prepareHeaders: () => {} });
 const pass = (
   method: string,
   url: string,

@@ -25,7 +25,7 @@ export const createAiApiBaseQuery: BaseQueryFn<
       baseUrl: AI_BASE_URL,
       prepareHeaders: (headers) => applyAuthHeaders(headers, owner.getCredentials()),
       signal: api.signal,
-      timeoutMs: AI_TIMEOUT_MS,
+      patienceMs: AI_TIMEOUT_MS,
     });
   const result = await send();
   if (!result.error) return result;

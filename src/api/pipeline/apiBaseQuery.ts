@@ -26,8 +26,6 @@ interface ApiEndpointOptions {
   isUpload?: boolean;
 }
 
-/** How long the service may be silent. */
-export const REQUEST_TIMEOUT_MS = 15_000;
 const UPLOAD_TIMEOUT_MS = 120_000;
 /** In bytes, for a poor mobile network. */
 const SLOWEST_UPLOAD_PER_SECOND = 50_000;
@@ -72,8 +70,7 @@ export const createApiBaseQuery: BaseQueryFn<
           baseUrl: BASE_URL,
           prepareHeaders: (headers) => applyAuthHeaders(headers, owner.getCredentials()),
           signal: api.signal,
-          timeoutMs: REQUEST_TIMEOUT_MS,
-          uploadMs: options?.isUpload ? getUploadTime(request) : undefined,
+          headMs: options?.isUpload ? getUploadTime(request) : undefined,
         }),
       { signal: api.signal, account: { isCurrent: owner.isActive } },
     );

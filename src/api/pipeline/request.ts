@@ -2,7 +2,7 @@ import type { QueryReturnValue } from '@reduxjs/toolkit/query';
 import type { AccountGuard } from '@/accounts/accountGuard';
 import { noteServiceTime } from '@/accounts/serviceTime';
 import type { BodyPart } from '@/platform/bodyParts';
-import { type Answer, exchange, LostAnswerError } from '@/platform/exchange';
+import { type Answer, type ExchangeOptions, exchange, type LostAnswerError } from '@/platform/exchange';
 import { readText } from '@/platform/http';
 import type { ApiError } from '../types';
 import { readErrorBody } from './errorBody';
@@ -37,17 +37,9 @@ export interface ApiMeta {
 
 export type ApiResult = QueryReturnValue<unknown, ApiError, ApiMeta>;
 
-interface SendOptions {
+interface SendOptions extends Pick<ExchangeOptions, 'signal' | 'patienceMs' | 'headMs' | 'onHead'> {
   baseUrl: string;
   prepareHeaders: (headers: Headers) => void;
-  /** The caller's signal. Aborting it ends the request. */
-  signal?: AbortSignal;
-  /** How long the service may be silent: until its answer begins, and from each piece of it to the next. */
-  timeoutMs: number;
-  /** How long the answer may take to begin, if sending the request takes longer. */
-  uploadMs?: number;
-  /** Called when the answer's headers have arrived, and cookies with them, but perhaps not yet its body. */
-  onHead?: (head: Response) => void;
 }
 
 export function prepareRequest(request: string | ApiRequest): PreparedRequest {
@@ -59,7 +51,7 @@ export function prepareRequest(request: string | ApiRequest): PreparedRequest {
 
 /** Sends one request. Returns every failure as a value and never throws. */
 export async function sendRequest(request: PreparedRequest, options: SendOptions): Promise<ApiResult> {
-  const { baseUrl, prepareHeaders, timeoutMs, onHead, ...rest } = options;
+  const { baseUrl, prepareHeaders, onHead, ...rest } = options;
   let response: Response | undefined;
   try {
     const answer = await exchange(baseUrl + pathWithParams(request), {
@@ -67,7 +59,6 @@ export async function sendRequest(request: PreparedRequest, options: SendOptions
       method: request.method ?? 'GET',
       headers: requestHeaders(request, prepareHeaders),
       body: request.body,
-      patienceMs: timeoutMs,
       onHead: (head) => {
         response = head;
         noteServiceTime(head.headers.get('date'));
@@ -76,9 +67,13 @@ export async function sendRequest(request: PreparedRequest, options: SendOptions
     });
     return readAnswer(answer, request.answer);
   } catch (failure) {
+    const { part, isLate } = failure as Partial<LostAnswerError>;
+    if (part && request.answer !== 'bytes' && !options.signal?.aborted && isWholeRecord(part)) {
+      return readAnswer(part, request.answer);
+    }
     // The headers may have arrived before the failure, and a cookie with them.
     const meta = response && { response };
-    return failure instanceof LostAnswerError && failure.isLate
+    return isLate
       ? { error: { status: 'TIMEOUT_ERROR', error: 'TimeoutError: Request timed out' }, meta }
       : { error: { status: 'FETCH_ERROR', error: String(failure) }, meta };
   }
@@ -99,6 +94,15 @@ function requestHeaders(request: PreparedRequest, prepare: SendOptions['prepareH
   }
   prepare(headers);
   return headers;
+}
+
+/** A record that can be read has arrived whole. Only the sign that nothing follows is missing. */
+function isWholeRecord({ bytes }: Answer): boolean {
+  try {
+    return JSON.parse(readText(bytes)) instanceof Object;
+  } catch {
+    return false;
+  }
 }
 
 function readAnswer({ head, bytes }: Answer, answer: ApiRequest['answer']): ApiResult {

@@ -1,4 +1,3 @@
-import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
 import { ensureFreshSession, getSessionRenewals, refreshAuthSession } from '@/api/session';
 import { downloadToFile } from '@/platform/fileTransfer';
 import { AttachmentError, type AttachmentErrorCode } from '../attachmentError';
@@ -75,7 +74,6 @@ async function transfer({ ref, auth, path, canceled, onProgress }: Download): Pr
     url: uri,
     headers,
     path,
-    patienceMs: REQUEST_TIMEOUT_MS,
     progressIntervalMs: ATTACHMENT_PROGRESS_INTERVAL_MS,
     onProgress: (received, expected) => {
       if (canceled.aborted) return;

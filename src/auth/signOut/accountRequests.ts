@@ -8,7 +8,6 @@ import {
 import type { DeviceAccount } from '@/accounts/types';
 import { USER_URL } from '@/api/endpoints';
 import { isOutage } from '@/api/outage';
-import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
 import { applyAuthHeaders, getAccountCredentials } from '@/api/pipeline/authHeaders';
 import { type ApiRequest, prepareRequest, sendRequest } from '@/api/pipeline/request';
 import { refreshAuthSession } from '@/api/session';
@@ -44,7 +43,6 @@ export async function sendFor(
       baseUrl: BASE_URL,
       prepareHeaders: (headers) => applyAuthHeaders(headers, getAccountCredentials(account)),
       signal,
-      timeoutMs: REQUEST_TIMEOUT_MS,
     });
   let { error } = await send();
   // The session of an account in the background has often expired.

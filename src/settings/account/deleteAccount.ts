@@ -4,13 +4,13 @@ import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
 import { expectSessionEnd } from '@/accounts/sessionMarks';
 import { type ChangeEnd, carryOut, notSent, waitForEnd } from '@/api/changes';
 import { ASK_SERVICE } from '@/api/freshAnswers';
-import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
 import { refreshAuthSession } from '@/api/session';
 import type { ApiError } from '@/api/types';
 import { setAccountPushRegistration } from '@/auth/signOut/accountRequests';
 import { announceSessionEnd } from '@/auth/signOut/logout';
 import { dropDeviceWork, finishWork } from '@/auth/signOut/unfinishedWork';
 import { userApi } from '@/auth/userApi';
+import { REQUEST_TIMEOUT_MS } from '@/platform/exchange';
 import { withTimeLimit } from '@/platform/timeLimit';
 import type { AppThunk } from '@/store/state';
 

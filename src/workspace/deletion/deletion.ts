@@ -2,13 +2,13 @@ import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { SEED_SIGNATURE_ACTIONS, type SeedSignedBody, signSeedAction } from '@/accounts/keys';
 import { type ChangeEnd, carryOut, type KnownEnd, notSent, readEnd } from '@/api/changes';
 import { ASK_SERVICE, askAfterChange } from '@/api/freshAnswers';
-import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
 import type { ApiError } from '@/api/types';
 import { pauseResetAccountPush } from '@/auth/signOut/deviceLogout';
 import {
   clearWorkspaceDeletedScreenPending,
   markWorkspaceDeletedScreenPending,
 } from '@/navigation/workspaceDeletedNotice';
+import { REQUEST_TIMEOUT_MS } from '@/platform/exchange';
 import { withTimeLimit } from '@/platform/timeLimit';
 import type { AppDispatch, AppThunk } from '@/store/state';
 import { enterpriseApi } from '../enterpriseApi';

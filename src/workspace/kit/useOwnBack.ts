@@ -1,7 +1,7 @@
 import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
-import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
 import { onBackButton } from '@/platform/backButton';
+import { REQUEST_TIMEOUT_MS } from '@/platform/exchange';
 import { useStableCallback } from '@/ui/hooks';
 
 /** If `goBack` is given, "Back" calls it instead of leaving the screen, and the swipe back is off. */
