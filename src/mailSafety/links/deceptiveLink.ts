@@ -28,10 +28,10 @@ export function judgeLink(url: string, readTexts: () => readonly string[]): Dece
   const address = parseAddress(url);
   if (!address || !/^https?:$/.test(address.protocol)) return undefined;
   const way = followRedirects(address);
-  const trap = way.map(judgeAddress).find(Boolean);
+  const trap = way.map((stop) => judgeAddress(stop.address)).find(Boolean);
   if (trap) return trap;
 
-  const hosts = way.filter((stop) => !readRedirect(stop)?.isTrusted).map(getHost);
+  const hosts = way.filter(({ isPassed }) => !isPassed).map((stop) => getHost(stop.address));
   for (const shownHost of new Set(readTexts().map(findShownHost))) {
     const actualHost =
       shownHost && hosts.find((host) => getSite(toOwnCharacters(host)) !== getSite(shownHost));
@@ -44,15 +44,23 @@ const getHost = ({ href }: URL): string => toPlainHost(getUrlHost(href) ?? '');
 
 const MOST_REDIRECTS = 5;
 
-/** The address, and the addresses to which it leads, as far as it contains them. */
-function followRedirects(address: URL): URL[] {
-  const way = [address];
-  while (way.length <= MOST_REDIRECTS) {
-    const target = readRedirect(way.at(-1)!)?.target;
-    if (!target) break;
-    way.push(target);
-  }
-  return way;
+interface Stop {
+  address: URL;
+  /** A known redirect. The link's text needn't name its site. */
+  isPassed: boolean;
+}
+
+/**
+ * The address, and all addresses to which it may lead, as far as it contains them. After too many redirects, the next
+ * one is judged like a page.
+ */
+function followRedirects(address: URL, redirectsLeft = MOST_REDIRECTS): Stop[] {
+  const redirect = redirectsLeft > 0 ? readRedirect(address) : undefined;
+  const targets = redirect?.targets ?? [];
+  return [
+    { address, isPassed: redirect?.isTrusted === true },
+    ...targets.flatMap((target) => followRedirects(target, redirectsLeft - 1)),
+  ];
 }
 
 function judgeAddress(address: URL): DeceptiveLinkVerdict | undefined {

@@ -169,6 +169,78 @@ test.each([
   expect(takeAlert()?.[1]).toMatch(/^The link says bank\.example, but it actually opens evil\.example\./);
 });
 
+const encode = (text: string) => btoa(text).replace(/=+$/, '');
+const encodeRecord = (record: object) => encode(JSON.stringify(record));
+
+test.each<[string, (target: string) => string]>([
+  ['click.convertkit-mail2.com', (target) => `/a/b/${encode(target)}`],
+  ['e.customeriomail.com', (target) => `/e/c/${encodeRecord({ id: 1, href: target })}/c`],
+  ['links-1.govdelivery.com', (target) => `/CL0/${encodeURIComponent(target)}/1/b`],
+  ['lnks.gd', (target) => `/l/${encodeRecord({ alg: 'a' })}.${encodeRecord({ url: target })}.b`],
+  ['mandrillapp.com', (target) => `/track/click/1/${new URL(target).host}?p=a`],
+  ['shop.activehosted.com', (target) => `/Prod/link-tracker?redirectUrl=${encode(target)}&sig=a`],
+  ['substack.com', (target) => `/redirect/2/${encodeRecord({ e: target })}.b`],
+  ['clicktime.symantec.com', (target) => `/a/1/b=?d=c&u=${encodeURIComponent(target)}`],
+  ['eu1.protection.sophos.com', (target) => `/?d=a&u=${encode(target)}`],
+  ['eur01.safelinks.protection.outlook.com', (target) => `/ap/t-1/?url=${encodeURIComponent(target)}`],
+  ['protect-eu.mimecast.com', (target) => `/s/a?domain=${new URL(target).host}`],
+  ['protect.checkpoint.com', (target) => `/v2/r02/___${target}___.b`],
+  ['secure-web.cisco.com', (target) => `/a/${encodeURIComponent(target)}`],
+  ['urldefense.com', (target) => `/v3/__${target}__;!!a$`],
+  [
+    'urldefense.proofpoint.com',
+    (target) =>
+      `/v2/url?u=${target.replace(/[-:?=]/g, (sign) => `-${sign.charCodeAt(0).toString(16)}`).replace(/\//g, '_')}&d=a`,
+  ],
+  ['l.facebook.com', (target) => `/l.php?u=${encodeURIComponent(target)}`],
+])('a link through %s is judged by its target', (host, write) => {
+  const ask = (target: string) => {
+    openEmailLink(`https://${host}${write(target)}`, '', ['www.shop-one.example']);
+    return takeAlert()?.[1];
+  };
+  expect(ask('https://shop-one.example/sale?id=5')).toBeUndefined();
+  expect(ask('https://evil.example/sale?id=5')).toMatch(/but it actually opens evil\.example\./);
+});
+
+test.each([
+  'https://u1.ct.sendgrid.net/ss/c/u001.a/4b/c',
+  'https://ctrk.klclick1.com/l/a',
+  'https://a.r.bh.d.sendibt3.com/tr/cl/b',
+  'https://a.r.sendibm1.com/mk/cl/f/b',
+  'https://shop.cmail3.com/t/r-l-a-b-r/',
+  'https://link.mail.beehiiv.com/ss/c/u001.a/4b/c',
+  'https://substack.com/redirect/12ab-34cd?j=a',
+  `https://eur01.safelinks.protection.outlook.com/?url=${encodeURIComponent('https://ctrk.klclick1.com/l/a')}`,
+])('%s opens at once, because mail services count clicks in this way', (url) => {
+  openEmailLink(url, '', ['www.shop.example']);
+  expect(takeAlert()).toBeUndefined();
+});
+
+const redirect = (target: string) => `https://www.google.com/url?q=${encodeURIComponent(target)}`;
+
+test.each([
+  'https://click.evil.example/ls/click?upn=a',
+  'https://links.evil.example/CL0/https:%2F%2Fwww.bank.example%2F/1/a',
+  'https://evil.example/redirect?url=https%3A%2F%2Fwww.bank.example',
+  `https://evil.example/click/${encode('https://www.bank.example/')}`,
+  'https://klclick1.com.evil.example/l/a',
+  'https://ctrk.klclick77.com/l/a',
+  'https://my-sendgrid.net/ls/click?upn=a',
+  'https://bank.activehosted.com/f/1',
+  'https://bank.substack.com/p/login',
+  'https://bank.beehiiv.com/p/login',
+  'https://a.r.sendibm1.com/mk/mr/b',
+  'https://bank.cmail3.com/t/ViewEmail/r/a',
+  'https://bit.ly/a',
+  'https://www.google.com/url?q=//evil.example',
+  'https://www.google.com/url?url=https://www.bank.example&q=https://evil.example',
+  `https://www.google.com/url?${'a=https://www.bank.example&'.repeat(9)}q=${redirect('https://evil.example')}`,
+  Array.from({ length: 7 }).reduce<string>(redirect, 'https://evil.example'),
+])('%s could be a trap with the text "www.bank.example"', (url) => {
+  openEmailLink(url, '', ['www.bank.example']);
+  expect(takeAlert()?.[1]).toMatch(/^The link says bank\.example, /);
+});
+
 test('a link without a scheme opens on the web; one into the message itself does nothing', () => {
   for (const url of [
     'www.shop.example/a',
@@ -208,3 +280,13 @@ test.each(['<', '<a href=x>', `<a href="${'/'.repeat(1000)}x">a.`, '<a href=x>a.
     expect(work).toBeLessThan(1000);
   },
 );
+
+test.each([
+  `https://${'a.'.repeat(50_000)}example/`,
+  `https://urldefense.com/v3/${'_'.repeat(50_000)}${'a'.repeat(50_000)}`,
+  `https://www.google.com/url?${'&q=https://www.google.com/url?q=https://a.example'.repeat(2000)}`,
+  `https://www.google.com/url?q=${'https://www.google.com/url?q='.repeat(3000)}`,
+  `https://substack.com/redirect/${'eyJ.'.repeat(25_000)}`,
+])('judges a long address quickly', (url) => {
+  expect(measureWork(() => openEmailLink(url, '', ['www.bank.example']))).toBeLessThan(1000);
+});
