@@ -21,12 +21,14 @@ export function restoreLineBreaks(body: HTMLElement, plainText: string) {
     isApart ||= ownBlock !== block;
     block = ownBlock;
     const isWritten = !!node.parentElement?.closest('pre');
-    /** Within a text node, only a line end that the HTML has too is a break; other white space is a space. */
+    /** Within a text node, white space without a line end is a space. Without any, two elements met here. */
+    let isSpace = false;
     let hasLineEnd = true;
     for (let offset = 0; offset < node.data.length; offset++) {
       const character = node.data[offset]!;
       if (isBlank(character)) {
         hasLineEnd ||= character === '\n';
+        isSpace = !hasLineEnd;
         continue;
       }
       const start = place;
@@ -34,9 +36,10 @@ export function restoreLineBreaks(body: HTMLElement, plainText: string) {
       // The plain text differs from the HTML, so it can't tell where lines ended.
       if (plainText[place] !== character) return;
       const isLost = !isApart && !isWritten && plainText.slice(start, place).includes('\n');
-      if (isLost && hasLineEnd) breaks.push([node, offset]);
+      if (isLost && !isSpace) breaks.push([node, offset]);
       place++;
       isApart = false;
+      isSpace = false;
       hasLineEnd = false;
     }
   }
