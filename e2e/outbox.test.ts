@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { control, countRequests, service, signIn } from './app';
 import { countIn, countKept, findIn, getText, order, press, startLetter, write } from './letters';
+import { pastePhoto } from './paste';
 import { findPlace, swipe, tapAfterPaging } from './touch';
 
 async function openSecondWindow(page: Page): Promise<Page> {
@@ -147,28 +148,11 @@ test('a forward whose files are gone for good says so, and keeps its text', asyn
   ]);
 });
 
-/** Pastes a photo of about 2.5 MB, as another application puts it on the clipboard. */
-const pastePhoto = (page: Page) =>
-  getText(page).evaluate(async (editor) => {
-    const canvas = Object.assign(document.createElement('canvas'), { width: 1000, height: 840 });
-    const brush = canvas.getContext('2d')!;
-    const noise = brush.createImageData(canvas.width, canvas.height);
-    // Noise can't be compressed.
-    for (let place = 0; place < noise.data.length; place += 1) {
-      noise.data[place] = place % 4 === 3 ? 255 : Math.random() * 256;
-    }
-    brush.putImageData(noise, 0, 0);
-    const photo = await new Promise<Blob | null>((done) => canvas.toBlob(done));
-    const clipboardData = new DataTransfer();
-    clipboardData.items.add(new File([photo!], 'lake.png', { type: 'image/png' }));
-    editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
-  });
-
 test('what is typed beside a pasted photo isn’t lost when the page closes five seconds later', async () => {
   const page = await signIn('alice');
   await page.clock.install();
   await startLetter(page, 'The lake', 'Look: ');
-  await pastePhoto(page);
+  await pastePhoto(getText(page), { width: 1000, height: 840 });
   await getText(page).locator('img').waitFor();
   // From now on the service gets no more of the letter for half a minute.
   await expect.poll(() => countIn('drafts', 'The lake')).toBe(1);

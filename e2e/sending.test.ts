@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
 import { control, countRequests, enterCredentials, getRequests, service, signIn } from './app';
 import { countIn, countKept, findIn, getLetter, getText, order, press, startLetter } from './letters';
+import { pastePhoto } from './paste';
 import { tapAfterPaging } from './touch';
 
 async function attach(page: Page, name: string): Promise<void> {
@@ -12,9 +13,49 @@ async function attach(page: Page, name: string): Promise<void> {
   await (await picker).setFiles({ name, mimeType: 'text/plain', buffer: Buffer.from('4711') });
 }
 
+/** The width at which the picture of a letter shows. 0 until it has loaded. */
+const getPictureWidth = (letter: ReturnType<typeof getLetter>) =>
+  letter.locator('img').evaluate((image: HTMLImageElement) => image.naturalWidth && image.width);
+
+test('a pasted photo, undone and sent again, arrives as a file that any mail program shows', async () => {
+  const page = await signIn('alice');
+  await startLetter(page, 'The lake', 'Look: ');
+  await pastePhoto(getText(page), { width: 700, height: 40 });
+  await getText(page).locator('img').waitFor();
+  await press(page, 'Send');
+  await press(page, 'Undo');
+  await expect.poll(() => getPictureWidth(getLetter(page))).toBeGreaterThan(300);
+  expect(await page.getByRole('button', { name: /^Attachments/ }).count()).toBe(0);
+  await expect
+    .poll(async () => (await findIn('drafts', 'The lake')).map((row) => row.attachments))
+    .toEqual([[]]);
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+  expect(await countIn('drafts', 'The lake')).toBe(0);
+
+  const sent = (await getRequests()).findLast(({ path }) => path === '/v1/messages/submit')!;
+  const { html, attachments } = sent.body as { html: string; attachments: { cid: string }[] };
+  expect(html).toMatch(/^<p[^>]*>Look:&nbsp;<img src="cid:[^"]+" style="max-width:100%;height:auto;">/);
+  expect(attachments).toEqual([
+    expect.objectContaining({
+      filename: 'image-1.png',
+      contentType: 'image/png',
+      contentDisposition: 'inline',
+    }),
+  ]);
+  expect(html).toContain(`"cid:${attachments[0]!.cid}"`);
+
+  await control('POST', '/time', { addMs: 71_000 });
+  const other = await signIn('bob');
+  await other.getByText('The lake', { exact: true }).first().click();
+  await expect.poll(() => getPictureWidth(getLetter(other))).toBeGreaterThan(300);
+  expect(await getPictureWidth(getLetter(other))).toBeLessThan(392);
+});
+
 test('a sealed letter with a file, undone and sent again, can be read by its recipient', async () => {
   const page = await signIn('alice');
   await startLetter(page, 'The archive', 'The code is in the file.');
+  await pastePhoto(getText(page), { width: 700, height: 40 });
   await attach(page, 'code.txt');
   await press(page, /^Encrypt:/);
   await page.getByRole('radio', { name: 'Vorlix encryption' }).click();
@@ -35,6 +76,7 @@ test('a sealed letter with a file, undone and sent again, can be read by its rec
   await other.getByLabel('Password', { exact: true }).fill(ACCOUNTS.bob.password);
   await press(other, 'Submit');
   await getLetter(other).getByText('The code is in the file.').waitFor();
+  expect(await getPictureWidth(getLetter(other))).toBeGreaterThan(300);
   const bob = await service.signedIn('bob');
   const { results } = (await bob.get('/v1/mailboxes/bob-inbox/messages?search=archive')).body;
   expect(results).toEqual([

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { useStore } from 'react-redux';
 import { analytics } from '@/analytics';
 import { releaseDraftAttachmentContent } from '@/mail/outbox/files/attachmentContent';
+import { validateAttachmentBatch } from '@/mail/outbox/files/attachmentLimits';
 import type { ComposerAttachment, ComposerForm } from '@/mail/outbox/types';
 import { getWriterId } from '@/mail/outbox/writerId';
 import type { SharedFile } from '@/mail/routeParams';
@@ -10,7 +11,6 @@ import type { StoreState } from '@/store/state';
 import { useHaptics, useIsOpen, useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
 import type { UpdateForm } from '../composerForm';
-import { validateAttachmentBatch } from './attachmentLimits';
 import { readSharedFiles } from './sharedFiles';
 
 /** Deletes the device's copies of files that don't get into the letter. */

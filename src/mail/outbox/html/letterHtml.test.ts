@@ -27,7 +27,7 @@ test.each<[EncryptionTypeLabel, string]>([
   },
 );
 
-test('the pictures of a letter refer to files by content id, and its style sheets are removed', () => {
+test('the pictures of a letter refer to files by content id and fit the page, and its style sheets are removed', () => {
   const file = { id: '7', filename: 'a.png', size: 1, uri: '', type: 'image/png', cid: 'lamp">$&' };
   const picture = (source: string) => `<img src="${source}">`;
   const letter = write({
@@ -36,6 +36,7 @@ test('the pictures of a letter refer to files by content id, and its style sheet
     attachments: [file],
   });
   const quote = picture('cid:lamp&quot;&gt;$&amp;') + picture('attachment:77');
-  expect(getDeliveryHtml(letter)).toBe(picture('cid:lamp&quot;&gt;$&amp;') + quote);
+  const narrow = '<img src="cid:lamp&quot;&gt;$&amp;" style="max-width:100%;height:auto;" >';
+  expect(getDeliveryHtml(letter)).toBe(narrow + quote);
   expect(getDraftHtml(letter)).toBe(`${picture('cid:lamp&quot;&gt;$&amp;')}<!--vm-quote-start-->${quote}`);
 });

@@ -1,4 +1,5 @@
 import { escapeHtml } from '@/html/escapeHtml';
+import { holdImagesToWidth } from '@/html/imageWidth';
 import { withoutStyleSheets } from '@/html/quotedHtml';
 import type { ComposerForm } from '../types';
 import { buildComposerDeliveryHtml } from './deliveryHtml';
@@ -27,10 +28,10 @@ export const getTravellingQuote = ({
 }: Quoting & Pick<ComposerForm, 'encryption'>): string | null =>
   isQuoteSealed && encryption.encryptionType !== 'Vorlix encryption' ? null : blockquoteHtml;
 
-/** The body of a letter that is sent. */
+/** The body of a letter that is sent. Its pictures are never wider than the page. */
 export const getDeliveryHtml = (form: ComposerForm): string =>
   nameFiles(
-    buildComposerDeliveryHtml(withoutStyleSheets(form.html), getTravellingQuote(form)),
+    buildComposerDeliveryHtml(holdImagesToWidth(withoutStyleSheets(form.html)), getTravellingQuote(form)),
     form.attachments,
   );
 

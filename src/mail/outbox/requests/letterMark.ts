@@ -65,7 +65,7 @@ export const isSameMark = (one: string, other: string): boolean =>
   one === other || (hasSameText(one, other) && !(one.includes('.') && other.includes('.')));
 
 /** The number of bytes in a base64 text. */
-const getDecodedSize = (text: string) =>
+export const getDecodedSize = (text: string): number =>
   (text.length / 4) * 3 - (text.endsWith('==') ? 2 : text.endsWith('=') ? 1 : 0);
 
 type SubmittedLetter = Omit<LetterContent, 'files'> &

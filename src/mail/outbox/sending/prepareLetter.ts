@@ -5,9 +5,11 @@ import { userApi } from '@/auth/userApi';
 import type { DraftReference } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { type AttachmentContents, buildAttachmentsPayload, type ReadFile } from '../files/attachmentContent';
+import { ATTACHMENT_ERRORS, isTooLarge } from '../files/attachmentLimits';
 import { getDeliveryHtml } from '../html/letterHtml';
 import type { LetterRequests } from '../requests/letterRequests';
 import type { ComposerForm } from '../types';
+import { type LetterBody, makePictureFiles } from './pictureFiles';
 import { getPublicKeysFromFields, type RecipientKeyLookup, V2vKeyUnavailableError } from './recipientKeys';
 import { describeSendFailure } from './sendFailure';
 import { buildPasswordPayload, buildStandardPayload, buildV2VPayload } from './sendPayloads';
@@ -16,6 +18,8 @@ import { buildV2VEnvelope } from './v2vEnvelope';
 
 export interface LetterRequest {
   send: (identityHeaders: IdentityHeaders) => RunningRequest;
+  /** What an unencrypted letter is sent with, if its pasted pictures are files there. */
+  body?: LetterBody;
   /** The cipher text of sealed mail. */
   cipherText?: string;
 }
@@ -59,17 +63,14 @@ export async function prepareLetter(preparation: Preparation): Promise<PreparedL
   }
 }
 
-async function prepareStandard({
-  form,
-  reference,
-  requests,
-  contents,
-  readFile,
-}: Preparation): Promise<PreparedLetter> {
-  const attachments = await buildAttachmentsPayload(form.attachments, readFile, contents);
+async function prepareStandard(preparation: Preparation): Promise<PreparedLetter | SendObstacle> {
+  const { form, reference, requests, contents, readFile } = preparation;
+  const body = await makePictureFiles(form);
+  if (body.html !== form.html && isTooLarge(body.attachments)) return { text: ATTACHMENT_ERRORS.tooLarge };
+  const attachments = await buildAttachmentsPayload(body.attachments, readFile, contents);
   return (draftId) => {
-    const body = buildStandardPayload({ form, reference, draftId }, attachments);
-    return { send: (identityHeaders) => requests.send(body, identityHeaders) };
+    const payload = buildStandardPayload({ form: { ...form, ...body }, reference, draftId }, attachments);
+    return { send: (identityHeaders) => requests.send(payload, identityHeaders), body };
   };
 }
 

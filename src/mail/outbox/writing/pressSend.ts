@@ -186,7 +186,7 @@ function leave(
 ): void {
   const form = withoutAccountPassword(letter);
   const trace = traceLetter({
-    form,
+    form: { ...form, ...request.body },
     contents: runner.contents,
     cipherText: request.cipherText,
     draftHtml: draft.html,

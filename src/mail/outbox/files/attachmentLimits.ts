@@ -1,5 +1,5 @@
 import { getFileExtension } from '@/attachments/fileNames';
-import type { ComposerAttachment } from '@/mail/outbox/types';
+import type { ComposerAttachment } from '../types';
 
 export const ATTACHMENT_LIMITS = {
   /** Counts the files that the letter has already. */
@@ -25,6 +25,9 @@ const ALLOWED_EXTENSIONS: ReadonlySet<string> = new Set(ATTACHMENT_LIMITS.ALLOWE
 
 type File = Pick<ComposerAttachment, 'filename' | 'size'>;
 
+export const isTooLarge = (files: readonly File[]): boolean =>
+  files.reduce((total, { size }) => total + size, 0) > ATTACHMENT_LIMITS.MAX_TOTAL_SIZE;
+
 export interface AttachmentBatchResult<Added extends File = ComposerAttachment> {
   accepted: Added[];
   /** Why the first refused file was refused. */
@@ -38,13 +41,12 @@ export function validateAttachmentBatch<Added extends File>(
   currentAttachments: readonly File[],
   { isPasswordEncrypted }: { isPasswordEncrypted: boolean },
 ): AttachmentBatchResult<Added> {
-  let count = currentAttachments.length;
-  let total = currentAttachments.reduce((sum, { size }) => sum + size, 0);
-  const judge = ({ filename, size }: File): string | undefined => {
+  const files: File[] = [...currentAttachments];
+  const judge = (file: File): string | undefined => {
     if (isPasswordEncrypted) return ATTACHMENT_ERRORS.passwordEncryption;
-    if (count >= ATTACHMENT_LIMITS.MAX_COUNT) return ATTACHMENT_ERRORS.tooMany;
-    if (!ALLOWED_EXTENSIONS.has(getFileExtension(filename))) return ATTACHMENT_ERRORS.unsupported;
-    return total + size > ATTACHMENT_LIMITS.MAX_TOTAL_SIZE ? ATTACHMENT_ERRORS.tooLarge : undefined;
+    if (files.length >= ATTACHMENT_LIMITS.MAX_COUNT) return ATTACHMENT_ERRORS.tooMany;
+    if (!ALLOWED_EXTENSIONS.has(getFileExtension(file.filename))) return ATTACHMENT_ERRORS.unsupported;
+    return isTooLarge([...files, file]) ? ATTACHMENT_ERRORS.tooLarge : undefined;
   };
 
   const result: AttachmentBatchResult<Added> = { accepted: [], rejectedCount: 0 };
@@ -55,8 +57,7 @@ export function validateAttachmentBatch<Added extends File>(
       result.rejectedCount += 1;
     } else {
       result.accepted.push(attachment);
-      count += 1;
-      total += attachment.size;
+      files.push(attachment);
     }
   }
   return result;
