@@ -190,6 +190,8 @@ describe('an expired session', () => {
     { status: 503 },
     { status: 429 },
     { status: 403, body: '<html>Blocked by your network</html>' },
+    { status: 401, body: '<!doctype html><title>Room number, please</title>' },
+    { status: 200, body: '<!doctype html><title>Room number, please</title>' },
   ])('an outage or a firewall (%j) signs no account out', async (answer) => {
     signIn(u1);
     expireSession(() => answer);
@@ -197,6 +199,19 @@ describe('an expired session', () => {
     expect(getUser().activeUserId).toBe(u1);
     expect([countOf(REFRESH), countOf(KEY)]).toEqual([1, 1]);
   });
+
+  test.each(['named', 'of an older version'])(
+    'is not what the page of a hotel tells: an account %s stays',
+    async (age) => {
+      if (age === 'named') signIn(u1);
+      else store.dispatch(userActions.setToken('old-token'));
+      const before = getUser();
+      service.answer = () => ({ status: 401, body: '<html>Room number, please</html>' });
+      expect((await askKey()).error).toMatchObject({ status: 'FETCH_ERROR' });
+      expect(getUser()).toEqual(before);
+      expect(countOf(REFRESH)).toBe(0);
+    },
+  );
 
   test('a refusal of the old session does not end a new one of the same account', async () => {
     signIn(u1);

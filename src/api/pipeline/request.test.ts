@@ -14,42 +14,43 @@ afterAll(() => service.close());
 const RECORD = '{"id":7}';
 const PAGE = '<html>Welcome to our hotel. Please sign in.</html>';
 
-test.each<[string, ApiRequest['answer'], rule: object, result: object]>([
-  ['a record', 'record', { body: RECORD }, { data: { id: 7 } }],
-  ['a record without the sign of its end', 'record', { body: RECORD, open: true }, { data: { id: 7 } }],
+test.each<[string, Pick<ApiRequest, 'answer' | 'size'>, rule: object, result: object]>([
+  ['a record', {}, { body: RECORD }, { data: { id: 7 } }],
+  ['a record without the sign of its end', {}, { body: RECORD, open: true }, { data: { id: 7 } }],
+  ['half a record', {}, { body: RECORD, open: true, cutAfter: 4 }, { error: { status: 'TIMEOUT_ERROR' } }],
+  ['a record that broke off', {}, { body: RECORD, cutAfter: 4 }, { error: { status: 'FETCH_ERROR' } }],
+  ['nothing', {}, { status: 204 }, { error: { status: 'FETCH_ERROR' } }],
   [
-    'half a record',
-    'record',
-    { body: RECORD, open: true, cutAfter: 4 },
+    'nothing, after a silence',
+    { answer: 'status' },
+    { body: '', open: true },
     { error: { status: 'TIMEOUT_ERROR' } },
   ],
-  ['a record that broke off', 'record', { body: RECORD, cutAfter: 4 }, { error: { status: 'FETCH_ERROR' } }],
-  ['nothing', 'record', { status: 204 }, { error: { status: 'FETCH_ERROR' } }],
-  ['nothing, after a silence', 'status', { body: '', open: true }, { error: { status: 'TIMEOUT_ERROR' } }],
-  ['nothing, where nothing is expected', 'status', { status: 204 }, { data: null }],
-  ['a web page', 'status', { body: PAGE }, { error: { status: 'FETCH_ERROR' } }],
-  [
-    'a web page that ends the session',
-    'record',
-    { status: 401, body: PAGE },
-    { error: { status: 'FETCH_ERROR' } },
-  ],
-  ['the end of the session', 'record', { status: 401, body: '' }, { error: { status: 401 } }],
+  ['nothing, where nothing is expected', { answer: 'status' }, { status: 204 }, { data: null }],
+  ['a web page', { answer: 'status' }, { body: PAGE }, { error: { status: 'FETCH_ERROR' } }],
+  ['a web page that ends the session', {}, { status: 401, body: PAGE }, { error: { status: 'FETCH_ERROR' } }],
+  ['the end of the session', {}, { status: 401, body: '' }, { error: { status: 401 } }],
   [
     'a refusal',
-    'record',
+    {},
     { status: 409, body: { code: 'Taken' } },
     { error: { status: 409, data: { code: 'Taken' } } },
   ],
   [
     'a file that looks whole, but is not',
-    'bytes',
+    { answer: 'bytes' },
     { body: `${RECORD}\n${RECORD}`, cutAfter: 8 },
     { error: { status: 'FETCH_ERROR' } },
   ],
-])('%s', async (_what, answer, rule, result) => {
+  [
+    'a page instead of a file',
+    { answer: 'bytes', size: 9000 },
+    { body: PAGE },
+    { error: { status: 'FETCH_ERROR' } },
+  ],
+])('%s', async (_what, wish, rule, result) => {
   await service.dev('POST', '/rules', { path: '/v1/thing', status: 200, ...rule });
-  const request = prepareRequest({ url: '/v1/thing', answer });
+  const request = prepareRequest({ url: '/v1/thing', ...wish });
   const got = await sendRequest(request, { baseUrl: BASE_URL, prepareHeaders: () => {}, patienceMs: 300 });
   expect(got).toMatchObject(result);
 });

@@ -21,6 +21,8 @@ export interface ApiRequest {
    * be empty. "bytes" returns the body as a `Uint8Array`.
    */
   answer?: 'record' | 'status' | 'bytes';
+  /** The size of a requested file, if it is known. A shorter answer counts as lost. */
+  size?: number;
   /** The request's account, if the layer can't know it. */
   account?: AccountGuard;
 }
@@ -65,11 +67,11 @@ export async function sendRequest(request: PreparedRequest, options: SendOptions
         onHead?.(head);
       },
     });
-    return readAnswer(answer, request.answer);
+    return readAnswer(answer, request);
   } catch (failure) {
     const { part, isLate } = failure as Partial<LostAnswerError>;
     if (part && request.answer !== 'bytes' && !options.signal?.aborted && isWholeRecord(part)) {
-      return readAnswer(part, request.answer);
+      return readAnswer(part, request);
     }
     // The headers may have arrived before the failure, and a cookie with them.
     const meta = response && { response };
@@ -105,9 +107,12 @@ function isWholeRecord({ bytes }: Answer): boolean {
   }
 }
 
-function readAnswer({ head, bytes }: Answer, answer: ApiRequest['answer']): ApiResult {
+function readAnswer({ head, bytes }: Answer, { answer, size = 0 }: ApiRequest): ApiResult {
   const meta = { response: head };
-  if (head.ok && answer === 'bytes') return { data: bytes, meta };
+  if (head.ok && answer === 'bytes') {
+    if (bytes.length < size) throw new Error('The file is incomplete');
+    return { data: bytes, meta };
+  }
   const text = readText(bytes);
   if (head.ok) {
     const data: unknown = text === '' ? null : JSON.parse(text);

@@ -147,6 +147,11 @@ test.each([
   [{ status: 403 }, 'unauthorized', 'Your session has expired. Sign in again to get this attachment.'],
   [{ status: 410 }, 'not_found', 'This attachment is no longer available.'],
   [{ status: 500 }, 'http', 'Something went wrong with this attachment. Please try again.'],
+  [
+    { status: 200, body: '<html>Sign in to the network of the hotel</html>' },
+    'network',
+    "Couldn't download the attachment. Check your connection and try again.",
+  ],
   [{ drop: true }, 'network', "Couldn't download the attachment. Check your connection and try again."],
   [{ cutAfter: 50_000 }, 'network', "Couldn't download the attachment. Check your connection and try again."],
   [

@@ -1,4 +1,5 @@
 import { ensureFreshSession, getSessionRenewals, refreshAuthSession } from '@/api/session';
+import { fileSystem } from '@/platform/fileSystem';
 import { downloadToFile } from '@/platform/fileTransfer';
 import { AttachmentError, type AttachmentErrorCode } from '../attachmentError';
 import { buildAttachmentRequest, buildAttachmentUrl } from '../attachmentRequest';
@@ -36,6 +37,8 @@ export async function downloadAttachment(download: Download): Promise<void> {
   if (status < 200 || status >= 300) {
     throw new AttachmentError(REFUSALS.get(status) ?? 'http', `Status ${status}`);
   }
+  const { size } = await fileSystem.stat(download.path);
+  if (size < (download.ref.size ?? 0)) throw new AttachmentError('network', 'The file is incomplete');
 }
 
 /** Renews the session, unless another request has done so since `renewalsBefore`. */

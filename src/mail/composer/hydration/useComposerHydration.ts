@@ -35,9 +35,10 @@ export function useComposerHydration({ params: { mode, data } = {}, updateForm }
     try {
       const text = hydrateText(mode, data, new Date());
       updateForm((before) => ({ ...before, ...text }));
-      for (const { id, content, source } of text.attachments ?? []) {
+      for (const file of text.attachments ?? []) {
+        const { id, content, source } = file;
         if (content !== undefined || !source) continue;
-        loadAttachment(source, id).then(
+        loadAttachment(source, file).then(
           (loaded) => {
             if (isGone.current) return;
             updateForm((now) => ({ ...now, attachments: receiveContent(now.attachments, id, loaded) }));

@@ -76,7 +76,7 @@ async function hasSameFiles(
     let match = unmatched.findIndex((file) => file.id === stored.id);
     if (match < 0) {
       const source = { mailboxId: mailbox, messageId: String(id) };
-      const theirs = await getFingerprint(await requests.readAttachment(source, stored.id));
+      const theirs = await getFingerprint(await requests.readAttachment(source, stored));
       match = unmatched.findIndex(
         ({ filename, fingerprint = theirs }) => filename === stored.filename && fingerprint === theirs,
       );

@@ -1,5 +1,6 @@
 import { type EncodedText, encodeText } from '@/api/pipeline/jsonPieces';
 import type { AttachmentSource } from '@/mail/routeParams';
+import type { StoredFile } from '../requests/composerApi';
 import type { LetterRequests } from '../requests/letterRequests';
 import type { AttachmentPayload } from '../requests/wireTypes';
 import type { ComposerAttachment } from '../types';
@@ -14,12 +15,12 @@ const downloads = new Map<string, Promise<string>>();
 export function loadDraftAttachmentContent(
   requests: Requests,
   source: AttachmentSource,
-  attachmentId: string,
+  file: StoredFile,
 ): Promise<string> {
-  const key = `${source.mailboxId}:${source.messageId}:${attachmentId}`;
+  const key = `${source.mailboxId}:${source.messageId}:${file.id}`;
   const known = downloads.get(key);
   if (known) return known;
-  const download = requests.readAttachment(source, attachmentId);
+  const download = requests.readAttachment(source, file);
   downloads.set(key, download);
   download.catch(() => {
     if (downloads.get(key) === download) downloads.delete(key);

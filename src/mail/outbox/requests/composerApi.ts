@@ -26,6 +26,12 @@ type Owned<Request> = Request & { owner?: string };
 
 const speakFor = (owner: string | undefined) => ({ [AUTH_HEADER_ACTIVE_USER_ID]: owner });
 
+/** A file of a message. The service has told its size. */
+export interface StoredFile {
+  id: string;
+  size: number;
+}
+
 export interface FolderQuery {
   mailbox: string;
   /** Only messages with this text in their subject, or anywhere else. */
@@ -129,11 +135,12 @@ export const composerApi = suggestionQueries.injectEndpoints({
       }),
     }),
     /** The file in base64. */
-    readAttachment: build.mutation<string, Owned<AttachmentSource & { attachmentId: string }>>({
-      query: ({ owner, mailboxId, messageId, attachmentId }) => ({
-        url: ATTACHMENT_URL.GET_ATTACHMENT(mailboxId, messageId, attachmentId),
+    readAttachment: build.mutation<string, Owned<AttachmentSource & StoredFile>>({
+      query: ({ owner, mailboxId, messageId, id, size }) => ({
+        url: ATTACHMENT_URL.GET_ATTACHMENT(mailboxId, messageId, id),
         headers: speakFor(owner),
         answer: 'bytes',
+        size,
       }),
       transformResponse: (bytes: Uint8Array<ArrayBuffer>) => encodeFile(bytes),
     }),

@@ -5,7 +5,7 @@ import type { MessageUpdateRef } from '@/mail/lists/types';
 import type { FullMessage, SavedDraftRef } from '@/mail/records';
 import type { AttachmentSource } from '@/mail/routeParams';
 import type { StoreAccess } from '@/store/state';
-import { composerApi, type FolderQuery } from './composerApi';
+import { composerApi, type FolderQuery, type StoredFile } from './composerApi';
 import type { DraftPayload, PasswordSendPayload, StandardSendPayload, V2VSendPayload } from './wireTypes';
 
 /** The store keeps neither the contents nor the answers of these requests. */
@@ -64,8 +64,8 @@ export function createLetterRequests(store: StoreAccess, account?: string) {
       const request = requests.readSealedContent.initiate({ owner, key }, UNWATCHED);
       return (await dispatch(request).unwrap()).content;
     },
-    readAttachment: (source: AttachmentSource, attachmentId: string) =>
-      dispatch(requests.readAttachment.initiate({ owner, ...source, attachmentId }, UNWATCHED)).unwrap(),
+    readAttachment: (source: AttachmentSource, { id, size }: StoredFile) =>
+      dispatch(requests.readAttachment.initiate({ owner, ...source, id, size }, UNWATCHED)).unwrap(),
   };
 }
 

@@ -8,6 +8,7 @@ import {
   stripBase64Header,
 } from '../files/attachmentContent';
 import type { Letter } from '../letter';
+import type { StoredFile } from '../requests/composerApi';
 import type { LetterRequests } from '../requests/letterRequests';
 import type { AttachmentPayload } from '../requests/wireTypes';
 import type { ComposerAttachment } from '../types';
@@ -74,10 +75,8 @@ const nullIfGone = (error: ApiError): null => {
   throw error;
 };
 
-const load = (requests: LetterRequests, { mailbox, id }: SavedDraftRef | MessageRow, fileId: string) =>
-  loadDraftAttachmentContent(requests, { mailboxId: mailbox, messageId: String(id) }, fileId).catch(
-    nullIfGone,
-  );
+const load = (requests: LetterRequests, { mailbox, id }: SavedDraftRef | MessageRow, file: StoredFile) =>
+  loadDraftAttachmentContent(requests, { mailboxId: mailbox, messageId: String(id) }, file).catch(nullIfGone);
 
 async function readCopy(
   { get, hear, requests }: LetterAtWork,
@@ -87,7 +86,7 @@ async function readCopy(
   const { source } = file;
   try {
     if (source?.messageId === message.id && source.mailboxId === message.mailbox) {
-      return await load(requests, message, file.id);
+      return await load(requests, message, file);
     }
     const isAlike = ({ filename, size }: Pick<ComposerAttachment, 'filename' | 'size'>) =>
       filename === file.filename && size === file.size;
@@ -96,7 +95,7 @@ async function readCopy(
       .form.attachments.filter(isAlike)
       .findIndex(({ id }) => id === file.id);
     const stored = (await requests.readMessage(message))?.attachments?.filter(isAlike)[place];
-    return stored ? await load(requests, message, stored.id) : null;
+    return stored ? await load(requests, message, stored) : null;
   } catch (error) {
     const { draft } = get();
     // The draft may have the only copy, so the next save must not replace it.
@@ -106,15 +105,12 @@ async function readCopy(
 }
 
 /** The message that the file came with may be in another folder by now. Its conversation shows it in all folders. */
-async function readMoved(
-  { get, requests }: LetterAtWork,
-  { id, source }: ComposerAttachment,
-): Promise<string | null> {
+async function readMoved({ get, requests }: LetterAtWork, file: ComposerAttachment): Promise<string | null> {
   const thread = get().reference?.thread;
-  if (!source || !thread) return null;
+  if (!file.source || !thread) return null;
   const found = await requests.readThread(thread).catch(nullIfGone);
-  const row = found?.results.find(({ attachments = [] }) => attachments.some((file) => file.id === id));
-  return row ? load(requests, row, id) : null;
+  const row = found?.results.find(({ attachments = [] }) => attachments.some(({ id }) => id === file.id));
+  return row ? load(requests, row, file) : null;
 }
 
 interface ReadFiles {
