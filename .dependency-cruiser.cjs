@@ -151,6 +151,13 @@ module.exports = {
       to: { path: '^src/platform/(links|fileHandover)\\.ts$' },
     },
     {
+      name: 'every-exchange-ends',
+      comment: 'Ask a service through `exchange`. An answer that falls silent would otherwise never end.',
+      severity: 'error',
+      from: { path: '^src/', pathNot: '^src/platform/(exchange|sides|http\\.native)\\.ts$' },
+      to: { path: '^src/platform/http(\\.native)?\\.ts$' },
+    },
+    {
       name: 'device-libraries-live-in-platform',
       severity: 'error',
       from: { path: '^src/(?!platform)' },

@@ -46,8 +46,9 @@ const ERROR_LEVEL = 3;
  * Runs the Android bundle without a phone: this process plays the native half of the application, as far as the
  * JavaScript sees it. It can start only once, because it removes Node's globals. `stores` has the data that the
  * application stores. `launch` is what started it, other than a tap on its icon: a `url`, the files `shared`, the
- * `press` on a notification, or the photo `taken` by the camera. `finger` is the user's answer to the key store. `fail`
- * receives every failure that a phone would log or crash from.
+ * `press` on a notification, or the photo `taken` by the camera. `finger` is the user's answer to the key store. `pace` is
+ * how many times faster than the user the phone's timers run. `fail` receives every failure that a phone would log or
+ * crash from.
  */
 export function startPhone({
   bundle,
@@ -57,6 +58,7 @@ export function startPhone({
   createSockets = () => ({}),
   launch = {},
   finger,
+  pace = 1,
   fail,
 }) {
   const code = readFileSync(bundle, 'utf8');
@@ -91,9 +93,9 @@ export function startPhone({
   };
   const timers = {
     // Timers are numbers on the phone, and libraries rely on it. Node has objects.
-    setTimeout: (task, ...rest) => {
+    setTimeout: (task, delay = 0, ...rest) => {
       const keep = (late) => due.set(timer, late);
-      const timer = Number(setTimeout(unlessAsleep(guard(task), keep), ...rest));
+      const timer = Number(setTimeout(unlessAsleep(guard(task), keep), delay / pace, ...rest));
       return timer;
     },
     clearTimeout: (timer) => {

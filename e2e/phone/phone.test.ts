@@ -111,6 +111,16 @@ test('a letter is sent once, even if the phone changes its network meanwhile', (
     expect(results).toHaveLength(1);
   }));
 
+test('what falls silent on its way ends, and comes whole the next time', () =>
+  withService(async (service) => {
+    const INVOICE = '/v1/mailboxes/alice-inbox/messages/90';
+    const alice = await service.signedIn('alice');
+    const [report] = (await alice.get(INVOICE)).body.attachments;
+    for (const path of [`${INVOICE}$`, report.id])
+      await service.dev('POST', '/rules', { path, times: 1, open: true, cutAfter: 50 });
+    await take(service, 'silentLine', 'alice');
+  }));
+
 test.each([
   [
     'alice',

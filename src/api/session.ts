@@ -2,7 +2,6 @@ import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { takeRefreshMark } from '@/accounts/sessionMarks';
 import { BASE_URL } from '@/deployment/environment';
 import { exchange, isWebPage } from '@/platform/exchange';
-import { readText } from '@/platform/http';
 import { AUTH_URL } from './endpoints';
 
 /** After this time the renewal has failed. All requests of the account wait for it. */
@@ -70,7 +69,7 @@ export async function renewSession(userId: string, signal: AbortSignal): Promise
   const { ok, status } = answer.head;
   // A page of a firewall or of a hotel's network says nothing about the session, whatever its status. It must not sign
   // out the user and remove their mail.
-  if (status >= 500 || PASSING_STATUSES.has(status) || isWebPage(readText(answer.bytes))) {
+  if (status >= 500 || PASSING_STATUSES.has(status) || isWebPage(answer)) {
     throw new RefreshNetworkError(new Error(`the service answered ${status}`));
   }
   if (ok) renewalCounts.set(userId, getSessionRenewals(userId) + 1);

@@ -2,7 +2,6 @@ import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { exchange, LostAnswerError } from './exchange';
-import { readText } from './http';
 
 const PATIENCE_MS = 150;
 let url: string;
@@ -50,8 +49,8 @@ describe('an answer is whole', () => {
     ['as an empty refusal of the session', (answer) => answer.writeHead(401).end(), 401, ''],
   ])('%s', async (_case, behave, status, text) => {
     respond = behave;
-    const { head, bytes } = await ask();
-    expect([head.status, readText(bytes)]).toEqual([status, text]);
+    const { head, getText } = await ask();
+    expect([head.status, getText()]).toEqual([status, text]);
   });
 });
 
@@ -79,7 +78,7 @@ describe('an answer is lost', () => {
     respond = behave;
     await expect(ask()).rejects.toMatchObject({ name: 'LostAnswerError', isLate });
     respond = (answer) => answer.end('fine');
-    expect(readText((await ask()).bytes)).toBe('fine');
+    expect((await ask()).getText()).toBe('fine');
   });
 
   test('if its caller leaves, before or within it', async () => {
@@ -95,8 +94,8 @@ describe('an answer is lost', () => {
 
 test('an upload may take longer until its answer begins', async () => {
   respond = (answer) => later(() => later(() => answer.end('taken')));
-  const { bytes } = await ask({ method: 'POST', body: 'a letter', headMs: 60_000 });
-  expect(readText(bytes)).toBe('taken');
+  const { getText } = await ask({ method: 'POST', body: 'a letter', headMs: 60_000 });
+  expect(getText()).toBe('taken');
 });
 
 test('a body that is taken piece by piece waits for its taker, but a refusal is read whole', async () => {
@@ -104,11 +103,11 @@ test('a body that is taken piece by piece waits for its taker, but a refusal is 
   let taken = '';
   const onPiece = async (piece: Uint8Array<ArrayBuffer>) => {
     await new Promise((resolve) => setTimeout(resolve, PATIENCE_MS * 1.5));
-    taken += readText(piece);
+    taken += Buffer.from(piece).toString();
   };
   expect((await ask({ onPiece })).bytes).toHaveLength(0);
   expect(taken).toBe('one two');
   respond = (answer) => answer.writeHead(403).end('no');
-  expect(readText((await ask({ onPiece })).bytes)).toBe('no');
+  expect((await ask({ onPiece })).getText()).toBe('no');
   expect(taken).toBe('one two');
 });

@@ -26,6 +26,8 @@ export interface ExchangeOptions {
 export interface Answer {
   head: Response;
   bytes: Uint8Array<ArrayBuffer>;
+  /** The same bytes, read as UTF-8. */
+  getText: () => string;
 }
 
 /** No answer, or only a part of one. The service may have carried out the request all the same. */
@@ -91,15 +93,20 @@ export async function exchange(url: string, options: ExchangeOptions = {}): Prom
     }
     if (length < getPromisedLength(head)) throw new Error('The answer broke off');
 
-    const bytes = joinPieces(pieces);
-    if (head.status === 401 && isWebPage(readText(bytes))) throw new Error('A web page answered');
-    return { head, bytes };
+    const answer = toAnswer(head, pieces);
+    if (head.status === 401 && isWebPage(answer)) throw new Error('A web page answered');
+    return answer;
   } catch (failure) {
     abort();
-    throw new LostAnswerError(failure, isLate, head && { head, bytes: joinPieces(pieces) });
+    throw new LostAnswerError(failure, isLate, head && toAnswer(head, pieces));
   } finally {
     signal?.removeEventListener('abort', abort);
   }
+}
+
+function toAnswer(head: Response, pieces: readonly Uint8Array<ArrayBuffer>[]): Answer {
+  const bytes = joinPieces(pieces);
+  return { head, bytes, getText: () => readText(bytes) };
 }
 
 function joinPieces(pieces: readonly Uint8Array<ArrayBuffer>[]): Uint8Array<ArrayBuffer> {
@@ -118,4 +125,4 @@ function joinPieces(pieces: readonly Uint8Array<ArrayBuffer>[]): Uint8Array<Arra
  * Whether a gateway or the sign-in page of a network has answered instead of the service. It must not end the user's
  * session.
  */
-export const isWebPage = (text: string): boolean => text.trimStart().startsWith('<');
+export const isWebPage = ({ getText }: Answer): boolean => getText().trimStart().startsWith('<');

@@ -2,7 +2,6 @@ import { analytics } from '@/analytics';
 import { IDENTITY_BASE_URL } from '@/deployment/environment';
 import { deviceInfo, getScreenSize } from '@/platform/deviceInfo';
 import { exchange, LostAnswerError } from '@/platform/exchange';
-import { readText } from '@/platform/http';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 import { IDENTITY_API_URL } from '../endpoints';
 
@@ -121,7 +120,7 @@ export async function collect(
   storedClientId: string | undefined,
 ): Promise<{ client_id: string; token: string }> {
   const clientId = truncateForIdentity(storedClientId, CLIENT_ID_LIMIT);
-  const { head, bytes } = await exchange(IDENTITY_BASE_URL + IDENTITY_API_URL.COLLECT, {
+  const { head, getText } = await exchange(IDENTITY_BASE_URL + IDENTITY_API_URL.COLLECT, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json', ...(clientId && { 'x-client-id': clientId }) },
     body: JSON.stringify(body),
@@ -136,7 +135,7 @@ export async function collect(
     const failure = FAILURES_BY_STATUS.get(status) ?? (status >= 500 ? 'unavailable' : 'server');
     throw new IdentityError(failure, status, `collect rejected with ${status}`);
   }
-  const answer = JSON.parse(readText(bytes)) as { client_id?: string; token?: string } | null;
+  const answer = JSON.parse(getText()) as { client_id?: string; token?: string } | null;
   if (!answer?.client_id || !answer.token) {
     throw new IdentityError('server', status, 'collect returned an incomplete ticket');
   }

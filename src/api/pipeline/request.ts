@@ -3,7 +3,6 @@ import type { AccountGuard } from '@/accounts/accountGuard';
 import { noteServiceTime } from '@/accounts/serviceTime';
 import type { BodyPart } from '@/platform/bodyParts';
 import { type Answer, type ExchangeOptions, exchange, type LostAnswerError } from '@/platform/exchange';
-import { readText } from '@/platform/http';
 import type { ApiError } from '../types';
 import { readErrorBody } from './errorBody';
 import { writeJson } from './jsonPieces';
@@ -99,21 +98,21 @@ function requestHeaders(request: PreparedRequest, prepare: SendOptions['prepareH
 }
 
 /** A record that can be read has arrived whole. Only the sign that nothing follows is missing. */
-function isWholeRecord({ bytes }: Answer): boolean {
+function isWholeRecord({ getText }: Answer): boolean {
   try {
-    return JSON.parse(readText(bytes)) instanceof Object;
+    return JSON.parse(getText()) instanceof Object;
   } catch {
     return false;
   }
 }
 
-function readAnswer({ head, bytes }: Answer, { answer, size = 0 }: ApiRequest): ApiResult {
+function readAnswer({ head, bytes, getText }: Answer, { answer, size = 0 }: ApiRequest): ApiResult {
   const meta = { response: head };
   if (head.ok && answer === 'bytes') {
     if (bytes.length < size) throw new Error('The file is incomplete');
     return { data: bytes, meta };
   }
-  const text = readText(bytes);
+  const text = getText();
   if (head.ok) {
     const data: unknown = text === '' ? null : JSON.parse(text);
     if (data === null && answer !== 'status') throw new Error('The answer is empty');

@@ -600,7 +600,7 @@ describe('a letter that can’t be sent', () => {
     ]);
   });
 
-  test.each([{ drop: true }, { status: 503 }])(
+  test.each([{ drop: true }, { status: 503 }, { status: 200, body: '' }, { status: 200, body: {} }])(
     'counts as sent when only its answer was lost: %j',
     async (loss) => {
       await rule({ path: SUBMIT, after: true, ...loss });

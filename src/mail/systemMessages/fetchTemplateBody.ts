@@ -1,6 +1,5 @@
 import { locateContent } from '@/deployment/environment';
 import { exchange } from '@/platform/exchange';
-import { readText } from '@/platform/http';
 import { isAllowedTemplateBodyUrl, TEMPLATE_BODY_FETCH_TIMEOUT_MS } from './templateBody';
 
 /**
@@ -10,11 +9,11 @@ import { isAllowedTemplateBodyUrl, TEMPLATE_BODY_FETCH_TIMEOUT_MS } from './temp
 export async function fetchTemplateBody(url: string): Promise<string> {
   if (!isAllowedTemplateBodyUrl(url)) return '';
   try {
-    const { head, bytes } = await exchange(locateContent(url), {
+    const { head, getText } = await exchange(locateContent(url), {
       isPublic: true,
       patienceMs: TEMPLATE_BODY_FETCH_TIMEOUT_MS,
     });
-    return head.ok ? readText(bytes) : '';
+    return head.ok ? getText() : '';
   } catch {
     return '';
   }

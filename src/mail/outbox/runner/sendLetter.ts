@@ -49,7 +49,7 @@ async function tellOutcome(work: LetterAtWork, outcome: SubmissionOutcome): Prom
   }
   const { success, submissionId, id, mailbox } = outcome.response;
   const reason = describe(null);
-  if (!success) work.hear({ type: 'refused', reason });
+  if (success === false) work.hear({ type: 'refused', reason });
   else if (!submissionId) work.hear({ type: 'unanswered', reason });
   else {
     const copy = { id: String(id), mailbox };
