@@ -20,6 +20,7 @@ export class PageSheet {
   readonly view = document.createElement('div');
   readonly #pages: PDFDocumentProxy;
   readonly #number: number;
+  #page: PDFPageProxy | undefined;
   #drawing: RenderTask | undefined;
   #isNear = false;
   #drawnWidth = 0;
@@ -41,7 +42,15 @@ export class PageSheet {
     }
     this.#drawing?.cancel();
     this.#drawnWidth = 0;
-    this.view.replaceChildren();
+    this.#replaceDrawing();
+    // Otherwise the pictures of all pages would stay in memory: gigabytes for a long scan.
+    this.#page?.cleanup();
+  }
+
+  #replaceDrawing(...drawing: HTMLCanvasElement[]): void {
+    // A browser frees a canvas late, but its content at once.
+    for (const canvas of Array.from(this.view.querySelectorAll('canvas'))) canvas.width = 0;
+    this.view.replaceChildren(...drawing);
   }
 
   /** Draws again when the page was enlarged. The old drawing stays until the new one is done. */
@@ -52,6 +61,7 @@ export class PageSheet {
     this.#drawing?.cancel();
     try {
       const page = await this.#pages.getPage(this.#number);
+      this.#page = page;
       await this.#drawPage(page, width);
       if (await hasGaps(page)) this.#tellGaps();
     } catch (error) {
@@ -75,7 +85,7 @@ export class PageSheet {
     this.#drawing = drawing;
     await drawing.promise;
     if (!this.#isNear || this.#drawing !== drawing) return;
-    this.view.replaceChildren(canvas);
+    this.#replaceDrawing(canvas);
 
     const { items } = await page.getTextContent();
     const text = document.createElement('p');
