@@ -55,6 +55,8 @@ test('the type that came with a file decides where its name does not', () => {
   expect(getAttachmentKind('scan', 'image/PNG; name=scan')).toBe('image');
   expect(getAttachmentKind('scan', 'application/pdf')).toBe('pdf');
   expect(getAttachmentKind('photo.dat', 'image/png')).toBe('file');
+  expect(getAttachmentKind('Scan 24.12.2025', 'image/png')).toBe('image');
+  expect(getAttachmentKind('Invoice No. 117', 'application/pdf')).toBe('pdf');
 });
 
 test.each([

@@ -76,13 +76,16 @@ export async function getOwnType(fileName: string, contentType: string | undefin
   return MIME_TYPES.get(getNameEnding(fileName)) ?? getTypeByName(fileName);
 }
 
+/** Whether the name tells a type. "Scan 24.12.2025" and "Dr. Fox" don't. */
+const hasEnding = (fileName: string) => /\.\d*\p{L}[\p{L}\d]{0,9}$/u.test(fileName);
+
 type AttachmentKind = 'image' | 'pdf' | 'file';
 
 /**
  * The extension counts more than the type, because services report wrong types more often than users give wrong names.
  */
 export function getAttachmentKind(fileName: string, mimeType?: string): AttachmentKind {
-  const extension = getFileExtension(fileName);
+  const extension = hasEnding(fileName) && getFileExtension(fileName);
   if (extension) return IMAGE_EXTENSIONS.has(extension) ? 'image' : extension === 'pdf' ? 'pdf' : 'file';
   const type = normalizeMimeType(mimeType);
   return IMAGE_MIME_TYPES.has(type) ? 'image' : type === 'application/pdf' ? 'pdf' : 'file';
@@ -107,13 +110,10 @@ const EXTENSIONS = new Map([
 /** For types with several endings, the last and usual one counts. */
 const ENDINGS = new Map([...[...MIME_TYPES].map(([ending, type]) => [type, ending] as const), ...EXTENSIONS]);
 
-/**
- * Gives a received file without an ending the one that belongs to its type. "Scan 24.12.2025" and "Dr. Fox" have none.
- */
+/** Gives a received file without an ending the one that belongs to its type. */
 export function withOwnEnding(fileName: string, contentType: string | undefined): string {
   const ending = ENDINGS.get(normalizeMimeType(contentType));
-  const hasEnding = /\.\d*\p{L}[\p{L}\d]{0,9}$/u.test(fileName);
-  return !ending || hasEnding ? fileName : `${fileName}.${ending}`;
+  return !ending || hasEnding(fileName) ? fileName : `${fileName}.${ending}`;
 }
 
 function getUrlName(url: string): string {
