@@ -11,12 +11,22 @@ const table = (...rows: string[][]) => rows.map((cells) => `${cells.join('\t')}\
 test.each<[kind: string, text: string, people: string[], rest?: string]>([
   ['names beside addresses', table(['Anna Berg', ANNA], ['Ben Lund', BEN]), BOTH],
   ['addresses beside names', table([ANNA, 'Anna Berg'], [BEN, 'Ben Lund']), BOTH],
-  ['one row', table(['Anna Berg', ANNA]), BOTH.slice(0, 1)],
+  ['one row', table(['Name', 'Email', 'Town'], ['Anna Berg', ANNA, 'Oslo']), BOTH.slice(0, 1)],
+  [
+    'a table whose lines a text field has joined',
+    `Anna Berg\t${ANNA} Ben Lund\t${BEN}`,
+    [`${ANNA} <${ANNA}>`, `${BEN} <${BEN}>`],
+  ],
   ['a header', table(['Name', 'Email'], ['Anna Berg', ANNA], ['Ben Lund', BEN]), BOTH],
   ['a header over the addresses', table(['Email', 'Name'], [ANNA, 'Anna Berg'], [BEN, 'Ben Lund']), BOTH],
   [
     'empty cells, a town behind, and somebody without an address',
     table(['Anna Berg', '', ANNA, 'Oslo'], ['', '', BEN, 'Rome'], ['', '', '', ''], ['Cleo', '', '', 'Bern']),
+    [BOTH[0]!, `${BEN} <${BEN}>`],
+  ],
+  [
+    'addresses beside a missing name, and towns',
+    table([ANNA, 'Anna Berg', 'Oslo'], [BEN, '', 'Rome']),
     [BOTH[0]!, `${BEN} <${BEN}>`],
   ],
   ['numbers before the addresses', table(['1', ANNA, 'Anna Berg'], ['2', BEN, 'Ben Lund']), BOTH],

@@ -65,19 +65,25 @@ const joinTexts = (cells: readonly Cell[]) =>
     .filter(Boolean)
     .join(', ');
 
-const isName = ({ people, text }: Cell) => people.length === 0 && /\p{L}/u.test(text);
+const hasAddress = ({ people }: Cell) => people.length > 0;
+const isName = (cell: Cell) => !hasAddress(cell) && /\p{L}/u.test(cell.text);
 
-/** In a copied table, the names stand in the column before or after the addresses. */
-function takeNames(rows: readonly Cell[][]) {
-  const areBefore = rows.some((row) => {
-    const name = row.findIndex(isName);
-    return name !== -1 && name < row.findIndex(({ people }) => people.length > 0);
-  });
-  for (const row of rows) {
-    let name = '';
-    for (const cell of areBefore ? row : [...row].reverse()) {
-      if (isName(cell)) name = cell.text;
-      else if (!cell.text) for (const person of cell.people) person.name ||= name;
+/** Whether these are the cells of a spreadsheet. A sentence has other words beside an address. */
+const isTable = (rows: readonly Cell[][]) =>
+  rows.every((row) => row.length > 1 && row.length === rows[0]!.length) &&
+  rows.flat().every((cell) => !hasAddress(cell) || !cell.text);
+
+/** The names stand in the nearest column before the addresses, or after them if there is none before. */
+function takeNames(table: readonly Cell[][]) {
+  const rows = table.filter((row) => row.some(hasAddress));
+  const columns = (rows[0] ?? []).map((_, column) => column);
+  const named = columns.filter((column) => rows.some((row) => isName(row[column]!)));
+  const areBefore = named[0]! < columns.findIndex((column) => rows.some((row) => hasAddress(row[column]!)));
+  for (const column of columns) {
+    const place = areBefore ? named.filter((one) => one < column).at(-1) : named.find((one) => one > column);
+    for (const row of rows) {
+      const cell = place === undefined ? undefined : row[place];
+      if (cell && isName(cell)) for (const person of row[column]!.people) person.name ||= cell.text;
     }
   }
 }
@@ -85,7 +91,7 @@ function takeNames(rows: readonly Cell[][]) {
 export interface AddressList {
   /** Without duplicates, in the order of the text. Those without a name are named by their address. */
   recipients: ComposerRecipient[];
-  /** The text that belongs to no address, as the user typed it. Between several addresses it counts for nothing. */
+  /** The text that belongs to no address, as the user typed it. In a table or a longer list it counts for nothing. */
   rest: string;
 }
 
@@ -94,8 +100,8 @@ export function readAddressList(text: string): AddressList {
   const lines = splitAt(text, LINE_ENDS).filter((line) => line.trim());
   const separator = ['\t', ';'].find((sign) => text.includes(sign)) ?? ',';
   const rows = lines.map((line) => splitAt(line, separator).map(readCell));
-  const isTable = rows.length > 1 && rows.every(({ length }) => length === rows[0]!.length);
-  if (isTable || separator === '\t') takeNames(rows);
+  const isCopied = (lines.length > 1 || separator === '\t') && isTable(rows);
+  if (isCopied) takeNames(rows);
 
   const found = new Map<string, Person>();
   for (const { address, name } of rows.flat().flatMap(({ people }) => people)) {
@@ -107,6 +113,6 @@ export function readAddressList(text: string): AddressList {
     name: name || address,
     valid: true,
   }));
-  const others = rows.flat().filter((cell) => !isName(cell) || cell.text !== recipients[0]?.name);
-  return { recipients, rest: recipients.length > 1 ? '' : joinTexts(others) };
+  const isComplete = recipients.length > 1 || (isCopied && recipients.length > 0);
+  return { recipients, rest: isComplete ? '' : joinTexts(rows.flat()) };
 }
