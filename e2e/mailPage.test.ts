@@ -30,7 +30,7 @@ test.each([
   `<html><body dir="rtl">${WIDE}`,
   `<html><body style="direction:rtl">${WIDE}`,
   `<div dir="rtl">${WIDE}</div>`,
-  `<p>שלום</p>${WIDE}`,
+  WIDE.replace('first', 'שלום'),
 ])('a wide message is shrunk to the view, from left to right or right to left: %s', async (html) => {
   const page = await openPage('about:blank');
   await page.setContent(buildPage(html));

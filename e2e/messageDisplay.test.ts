@@ -90,7 +90,7 @@ test('a message keeps its full size if only its empty margin is too wide', async
   await openMessage(page, 'Margins', { html });
   const text = getMessage(page).getByText('Dear reader');
   await text.waitFor();
-  expect(await text.evaluate((element) => element.getBoundingClientRect().width)).toBe(380);
+  expect(await text.evaluate((element) => element.getBoundingClientRect().width)).toBe(360);
 });
 
 test('a message whose lines are placed by coordinates shows all of them', async () => {

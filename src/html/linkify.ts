@@ -1,9 +1,7 @@
 import { decodeText } from './characterReferences';
+import { LINK_STYLE } from './linkStyle';
 import { MarkupReader } from './markup';
 import { TextChanges } from './textChanges';
-
-/** The look of a link that was made from a plain address. */
-export const LINK_STYLE = 'color:#5383EC;text-decoration:underline;';
 
 const TOP_LEVEL_DOMAINS: ReadonlySet<string> = new Set(
   (

@@ -3,12 +3,14 @@
  * that height after each change. It also shrinks content that is wider than the view.
  */
 
+import { passBodyLayout } from './script/bodyLayout';
 import { limitHeight, readHeight } from './script/contentHeight';
 import { deadenFields } from './script/deadFields';
 import { endRequests } from './script/endRequests';
 import { layGround } from './script/ground';
 import { refuseHugePictures } from './script/hugePictures';
 import { fitImageMaps } from './script/imageMaps';
+import { fitLinkColors } from './script/linkColors';
 import { readPressedTexts } from './script/pressedTexts';
 import { takePresses } from './script/presses';
 import { createWidthFitting } from './script/widthFitting';
@@ -145,7 +147,9 @@ function watchSizes(): void {
 function start(): void {
   root.style.display = '';
   chooseDirection(getTarget());
+  passBodyLayout(getTarget());
   layGround(options);
+  if (options.keepsGround) fitLinkColors();
   deadenFields();
   fitImageMaps();
   tameWords();

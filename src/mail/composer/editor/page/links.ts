@@ -1,4 +1,5 @@
-import { LINK_STYLE, linkifyPlainTextUrls } from '@/html/linkify';
+import { linkifyPlainTextUrls } from '@/html/linkify';
+import { LINK_STYLE } from '@/html/linkStyle';
 import { findTextPlace, getTextOffset } from './caret';
 
 const BLANK = /\s/;

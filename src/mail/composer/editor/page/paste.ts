@@ -1,6 +1,7 @@
 import { escapeHtml } from '@/html/escapeHtml';
 import { WIDTH_STYLE } from '@/html/imageWidth';
-import { LINK_STYLE, linkifyPlainTextUrls } from '@/html/linkify';
+import { linkifyPlainTextUrls } from '@/html/linkify';
+import { LINK_STYLE } from '@/html/linkStyle';
 import { findWordStart } from './links';
 import { cleanPastedHtml, parse } from './pastedHtml';
 

@@ -1,19 +1,18 @@
-const readPixels = (length: string | null) =>
-  /^\s*[\d.]+(?:px)?\s*$/.test(length ?? '') ? Number.parseFloat(length!) : 0;
+import { readGivenSize } from './pictureSizes';
 
-/** The size that the sender gave the picture. He measured its areas on that. */
-function readGivenSize(picture: HTMLImageElement): { width: number; height: number } {
-  const { style, naturalWidth, naturalHeight } = picture;
-  const width = readPixels(style.width) || readPixels(picture.getAttribute('width')) || naturalWidth;
-  const height = readPixels(style.height) || readPixels(picture.getAttribute('height'));
-  return { width, height: height || (width * naturalHeight) / naturalWidth };
+/** The size on which the sender measured the areas. */
+function readMappedSize(picture: HTMLImageElement): { width: number; height: number } {
+  const { naturalWidth, naturalHeight } = picture;
+  const given = readGivenSize(picture);
+  const width = given.width || naturalWidth;
+  return { width, height: given.height || (width * naturalHeight) / naturalWidth };
 }
 
 /** The areas as their sender wrote them. */
 const written = new WeakMap<HTMLAreaElement, readonly number[]>();
 
 function fitAreas(picture: HTMLImageElement, { areas }: HTMLMapElement): void {
-  const given = readGivenSize(picture);
+  const given = readMappedSize(picture);
   const scales = [picture.offsetWidth / given.width, picture.offsetHeight / given.height];
   if (!scales.every((scale) => scale > 0 && Number.isFinite(scale))) return;
   for (const area of Array.from(areas as HTMLCollectionOf<HTMLAreaElement>)) {

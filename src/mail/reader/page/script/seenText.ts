@@ -21,7 +21,7 @@ interface Character {
 const WHITE = { red: 255, green: 255, blue: 255, alpha: 1 };
 
 /** The colour behind an element; undefined where that is a picture. */
-function findGround(element: Element | null) {
+export function findGround(element: Element | null) {
   for (let behind = element; behind; behind = behind.parentElement) {
     const { backgroundColor, backgroundImage } = getComputedStyle(behind);
     if (backgroundImage !== 'none' || behind.hasAttribute('background')) return undefined;

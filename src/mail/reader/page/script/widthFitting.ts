@@ -1,51 +1,90 @@
-/** In pixels. An empty margin may exceed the view by this much before the content is scaled down. */
+import { keepProportions } from './pictureSizes';
+import { hasContent, hasTextBeside, isCutOff, isSqueezed, readTextSize } from './seenContent';
+import { createStyleChanges } from './styleChanges';
+import { findWideParts, isTooWide } from './wideParts';
+
+/** In pixels. An empty margin may exceed the page by this much. */
 const FIT_SLACK_PX = 30;
 const SCALE_SNAP = 0.999;
-const WIDE_TAGS = 'table, td, th, img, pre, blockquote, div';
+/** In pixels. If the text of a table became smaller than this, the table is scrolled sideways instead. */
+const SMALLEST_TEXT = 9;
 
 const root = document.documentElement;
 
-/** The edge at which wide content begins. It reaches beyond the view at the other one. */
-type Edge = 'left' | 'right';
-
-const findHeldEdge = ({ parentElement }: HTMLElement): Edge =>
-  getComputedStyle(parentElement ?? root).direction === 'rtl' ? 'right' : 'left';
-
 interface WidthFitting {
-  /** Scales the content down if it is wider than the view. Does nothing while neither has changed. */
+  /** Makes the content fit into the view. Does nothing while neither has changed. */
   fit: (target: HTMLElement) => { scale: number; barHeight: number };
   /** The next `fit` measures again. */
   forget: () => void;
 }
 
 export function createWidthFitting(minScale: number): WidthFitting {
-  /** The width of the unscaled content. */
-  let naturalWidth: number | null = null;
+  let isKnown = false;
   let viewWidth = 0;
   /** `scrollWidth` after the last fitting. Another value means that the content has grown since. */
   let fittedWidth = 0;
   let scale = 1;
   /** Height of the horizontal scroll bar. */
   let barHeight = 0;
+  const changes = createStyleChanges();
 
   function measure(target: HTMLElement): void {
     if (root.getAttribute('data-vorlix-mobile-scale') !== 'true') return;
     // Not the window's width, which moves while a page is zoomed.
     const width = root.clientWidth || window.innerWidth;
-    const isFitted = naturalWidth !== null && width === viewWidth && target.scrollWidth === fittedWidth;
-    if (width === 0 || isFitted) return;
+    if (width === 0 || (isKnown && width === viewWidth && target.scrollWidth === fittedWidth)) return;
+    isKnown = true;
     viewWidth = width;
-    const edge = findHeldEdge(target);
-    // The browser doesn't paint between these steps, so the unscaled content is never visible.
-    applyScale(target, 1, edge);
-    naturalWidth = measureContentWidth(target, edge);
-    scale = chooseScale(target, naturalWidth, viewWidth, minScale, edge);
-    if (scale < 1) applyScale(target, scale, edge);
+    // The browser doesn't paint between these steps, so the unchanged content is never visible.
+    changes.undo();
+    applyScale(target, 1);
+    scale = isTooWide(target) ? narrow(target) : 1;
+    if (scale < 1) applyScale(target, scale);
+    keepProportions(changes);
     fittedWidth = target.scrollWidth;
     // Content that is still too wide at the smallest scale can be scrolled sideways.
-    const isWider = naturalWidth * scale > viewWidth + FIT_SLACK_PX;
+    const isWider = fittedWidth * scale > viewWidth + FIT_SLACK_PX;
     document.body.style.overflowX = isWider ? 'auto' : 'visible';
     barHeight = isWider ? measureScrollBar() : 0;
+  }
+
+  /**
+   * Makes single parts narrower, so that the text beside them keeps its size. Returns the scale for the whole message if
+   * that isn't enough, or if the message is one page of a fixed width.
+   */
+  function narrow(target: HTMLElement): number {
+    const view = target.clientWidth;
+    const page = target.getBoundingClientRect();
+    const { pictures, lines, tables, boxes } = findWideParts(target);
+    const pages = boxes
+      .filter(({ element }) => hasContent(element))
+      .map((part) => ({ ...part, width: getWidth(part.element) }))
+      .filter(({ element, room, width }) => width > room + FIT_SLACK_PX || isCutOff(element, page));
+    const elements = pages.map(({ element }) => element);
+    if (pages.length > 0 && !hasTextBeside(target, elements)) {
+      // A page in the middle also reaches beyond the other edge, which `scrollWidth` leaves out.
+      const widths = pages.map(({ room, width }) => width + view - room);
+      return Math.max(minScale, view / Math.max(target.scrollWidth, ...widths));
+    }
+
+    for (const { element, room } of [...boxes, ...tables, ...pictures]) {
+      changes.make(element, { 'max-width': `${room}px`, 'min-width': '0' });
+    }
+    for (const element of lines) changes.make(element, { 'white-space': 'pre-wrap' });
+    for (const { element, room, width } of pages) {
+      if (getWidth(element) <= room + 1 && !isSqueezed(element, view)) continue;
+      changes.make(element, { 'max-width': 'none', zoom: String(Math.max(minScale, room / width)) });
+    }
+    for (const { element, room } of tables) {
+      const part = room / getWidth(element);
+      if (part >= 1) continue;
+      if (part * readTextSize(element) >= SMALLEST_TEXT) changes.make(element, { zoom: String(part) });
+      else changes.make(element, { display: 'block', width: 'auto', 'overflow-x': 'auto' });
+    }
+    const width = target.scrollWidth;
+    if (width <= view + FIT_SLACK_PX && !isCutOff(target, page)) return 1;
+    const chosen = Math.max(minScale, view / width);
+    return chosen < SCALE_SNAP ? chosen : 1;
   }
 
   return {
@@ -54,70 +93,23 @@ export function createWidthFitting(minScale: number): WidthFitting {
       return { scale, barHeight };
     },
     forget() {
-      naturalWidth = null;
+      isKnown = false;
     },
   };
 }
 
-function chooseScale(
-  target: HTMLElement,
-  width: number,
-  viewWidth: number,
-  minScale: number,
-  edge: Edge,
-): number {
-  const excess = width - viewWidth;
-  if (excess <= 1 || (excess <= FIT_SLACK_PX && !isCutOff(target, viewWidth, edge))) return 1;
-  const scale = Math.max(minScale, viewWidth / width);
-  return scale < SCALE_SNAP ? scale : 1;
-}
+const getWidth = (element: HTMLElement) => Math.max(element.offsetWidth, element.scrollWidth);
 
-function applyScale(target: HTMLElement, scale: number, edge: Edge): void {
+function applyScale(target: HTMLElement, scale: number): void {
   const isScaled = scale < 1;
+  // Wide content begins at one edge, and reaches beyond the view at the other one.
+  const edge =
+    isScaled && getComputedStyle(target.parentElement ?? root).direction === 'rtl' ? 'right' : 'left';
   target.classList.toggle('email-scaled', isScaled);
   target.style.transform = isScaled ? `scale(${scale})` : 'none';
   target.style.transformOrigin = isScaled ? `top ${edge}` : '';
   target.style.width = isScaled ? `${100 / scale}%` : '100%';
   target.style.maxWidth = isScaled ? 'none' : '100%';
-}
-
-/** Whether an element cuts off its content on purpose: a line that ends in dots, or a box that scrolls. */
-function isFrame(element: Element): boolean {
-  const { overflowX, textOverflow } = getComputedStyle(element);
-  return /auto|scroll/.test(overflowX) || (overflowX !== 'visible' && textOverflow === 'ellipsis');
-}
-
-/** Measures what is drawn. Responsive messages have `width` attributes that their styles replace. */
-function measureContentWidth(target: HTMLElement, edge: Edge): number {
-  const held = target.getBoundingClientRect()[edge];
-  const measureReach = ({ left, right }: DOMRect) => (edge === 'left' ? right - held : held - left);
-  let width = Math.max(document.body.scrollWidth, root.scrollWidth, target.scrollWidth);
-  let frame: Element | undefined;
-  for (const element of Array.from(target.querySelectorAll(WIDE_TAGS))) {
-    if (frame?.contains(element)) continue;
-    const box = element.getBoundingClientRect();
-    if (box.width === 0 || box.height === 0) continue;
-    width = Math.max(width, measureReach(box));
-    if (element.scrollWidth <= element.clientWidth + 1) continue;
-    if (isFrame(element)) frame = element;
-    else width = Math.max(width, measureReach(box) - box.width + element.scrollWidth);
-  }
-  return Math.ceil(width);
-}
-
-/** Whether a text or picture would be cut off at the edge of the view, such as an amount in the last column. */
-function isCutOff(target: HTMLElement, viewWidth: number, edge: Edge): boolean {
-  const isOutside = (place: Range | Element) => {
-    const { left, right } = place.getBoundingClientRect();
-    return edge === 'left' ? right > viewWidth + 1 : left < -1;
-  };
-  const words = document.createRange();
-  const texts = document.createTreeWalker(target, NodeFilter.SHOW_TEXT);
-  while (texts.nextNode()) {
-    words.selectNodeContents(texts.currentNode);
-    if (isOutside(words)) return true;
-  }
-  return Array.from(document.images).some(isOutside);
 }
 
 /** Zero on phones. It is measured with an element of its own, since in old documents the body is as high as the view. */
