@@ -32,8 +32,9 @@ test.each<[string, () => Promise<Response>, isLate: boolean]>([
     isLate,
   });
   const caller = new AbortController();
-  const left = exchange('https://mail.example', { signal: caller.signal });
-  caller.abort();
+  const leave = () => caller.abort();
+  const left = exchange('https://mail.example', { signal: caller.signal, onHead: leave });
+  if (send === never) leave();
   await expect(left).rejects.toMatchObject({ isLate: false });
 });
 

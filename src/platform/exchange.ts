@@ -55,10 +55,12 @@ export async function exchange(url: string, options: ExchangeOptions = {}): Prom
   const { signal, onHead, onPiece, ...request } = rest;
   const connection = new AbortController();
   let giveUp = (_reason: Error) => {};
+  const leave = () => giveUp(new Error('Request was aborted'));
   const abort = () => {
     connection.abort();
-    giveUp(new Error('Request was aborted'));
+    leave();
   };
+  if (signal?.aborted) abort();
   signal?.addEventListener('abort', abort);
 
   let isLate = false;
@@ -70,12 +72,12 @@ export async function exchange(url: string, options: ExchangeOptions = {}): Prom
         reject(new Error('Request timed out'));
       });
       step.finally(stop).then(resolve, reject);
+      if (connection.signal.aborted) leave();
     });
 
   let head: Response | undefined;
   const pieces: Uint8Array<ArrayBuffer>[] = [];
   try {
-    if (signal?.aborted) throw new Error('Request was aborted');
     const init = { ...request, signal: connection.signal };
     const sent = isPublic ? fetch(url, { ...init, credentials: 'omit' }) : httpFetch(url, init);
     head = await wait(headMs, sent);
