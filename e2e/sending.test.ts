@@ -322,3 +322,74 @@ test('Send breaks off the upload of the draft, which is gone in the end though i
   await expect.poll(() => countKept(page)).toBe(0);
   expect([await countIn('sent', 'The ladder'), await countIn('drafts', 'The ladder')]).toEqual([1, 0]);
 });
+
+const NOTICE = { type: 'email', mailbox: 'alice-inbox', id: '93', userId: 'u_alice' };
+
+test.each<[string, (page: Page) => Promise<unknown>]>([
+  ['Close', (page) => press(page, 'Close')],
+  ['the back button', (page) => page.evaluate(() => window.vorlixDevice?.pressBack())],
+  [
+    'a tapped notification',
+    async (page) => {
+      await page.evaluate((data) => window.vorlixDevice?.deliverPush({ data }), NOTICE);
+      const open = () => page.evaluate(() => window.vorlixDevice?.pressNotification('email:alice-inbox:93'));
+      await expect.poll(() => page.evaluate(() => window.vorlixDevice?.notifications.length)).toBe(1);
+      await open();
+      await page.getByRole('heading', { name: 'Re: Dinner on Friday' }).waitFor();
+    },
+  ],
+])('a letter whose page is left by %s while Send gets it ready is sent all the same', async (_way, leave) => {
+  const page = await signIn('alice');
+  await startLetter(page, 'The ferry', 'At noon');
+  const release = await order({ path: CHECK, hold: true });
+  await press(page, 'Send');
+  await expect.poll(() => countRequests(CHECK)).toBe(1);
+  await leave(page);
+  await page.getByText('Sending message...').waitFor();
+  await release();
+  await page.getByText('Message sent').waitFor();
+  await expect.poll(() => countKept(page)).toBe(0);
+  expect([await countIn('sent', 'The ferry'), await countIn('drafts', 'The ferry')]).toEqual([1, 0]);
+});
+
+test('a letter that was closed while it is checked comes back with the warning, and can be sent anyway', async () => {
+  const page = await signIn('alice');
+  await startLetter(page, 'The gate', 'My password is swordfish.');
+  const release = await order({ path: CHECK, hold: true });
+  await press(page, 'Send');
+  await expect.poll(() => countRequests(CHECK)).toBe(1);
+  await press(page, 'Close');
+  await getText(page).waitFor({ state: 'detached' });
+  await release();
+  await page.getByText('Message may contain personal data').waitFor();
+  await press(page, 'Send unencrypted');
+  await expect.poll(() => countIn('sent', 'The gate')).toBe(1);
+  expect(await countRequests(CHECK)).toBe(1);
+});
+
+test('the check for sensitive content holds a letter for five seconds at most', async () => {
+  const page = await signIn('alice');
+  await page.clock.install();
+  await startLetter(page, 'The gate', 'It is open');
+  await order({ path: CHECK, hold: true });
+  await press(page, 'Send');
+  await expect.poll(() => countRequests(CHECK)).toBe(1);
+  await page.clock.runFor(5000);
+  await page.getByText('Sending message...').waitFor();
+});
+
+test('on a silent line Send says after a quarter of a minute that there is no connection', async () => {
+  const page = await signIn('alice');
+  await page.clock.install();
+  await startLetter(page, 'The gate', 'It is open');
+  await expect.poll(() => countIn('drafts', 'The gate')).toBe(1);
+  const [draft] = await findIn('drafts', 'The gate');
+  await order({ path: '.', hold: true });
+  await press(page, 'Send');
+  await expect.poll(() => countRequests(CHECK)).toBe(1);
+  await page.clock.runFor(5000);
+  await expect.poll(() => countRequests(`alice-drafts/messages/${draft?.id}`)).toBe(1);
+  await page.clock.runFor(10_000);
+  await page.getByText('No connection. Your message is in Drafts.').waitFor();
+  await getText(page).getByText('It is open').waitFor();
+});

@@ -45,6 +45,15 @@ export class LostAnswerError extends Error {
   }
 }
 
+let waiting = 0;
+let arrived = 0;
+
+/** The returned function tells whether the line is silent: requests are waiting, and nothing has arrived since. */
+export function listenToLine(): () => boolean {
+  const before = arrived;
+  return () => waiting > 0 && arrived === before;
+}
+
 /**
  * Sends a request and waits for the whole answer, or rejects with a `LostAnswerError`. Every request to a service goes
  * through here: on a poor line an answer often begins, then nothing more arrives, and the connection stays open. A timer
@@ -77,10 +86,12 @@ export async function exchange(url: string, options: ExchangeOptions = {}): Prom
 
   let head: Response | undefined;
   const pieces: Uint8Array<ArrayBuffer>[] = [];
+  waiting += 1;
   try {
     const init = { ...request, signal: connection.signal };
     const sent = isPublic ? fetch(url, { ...init, credentials: 'omit' }) : httpFetch(url, init);
     head = await wait(headMs, sent);
+    arrived += 1;
     onHead?.(head);
 
     const pass = head.ok ? onPiece : undefined;
@@ -88,6 +99,7 @@ export async function exchange(url: string, options: ExchangeOptions = {}): Prom
     const reader = head.body?.getReader();
     while (reader) {
       const { done, value } = await wait(patienceMs, reader.read());
+      arrived += 1;
       if (done) break;
       length += value.length;
       if (pass) await pass(value, head);
@@ -102,6 +114,7 @@ export async function exchange(url: string, options: ExchangeOptions = {}): Prom
     abort();
     throw new LostAnswerError(failure, isLate, head && toAnswer(head, pieces));
   } finally {
+    waiting -= 1;
     signal?.removeEventListener('abort', abort);
   }
 }

@@ -24,6 +24,7 @@ import { useFoldingHead } from './foldingHead/useFoldingHead';
 import { openForm } from './hydration/openForm';
 import { useComposerHydration } from './hydration/useComposerHydration';
 import { useSealedQuote } from './hydration/useSealedQuote';
+import { useDrawing } from './sender/useDrawing';
 import { useSender } from './sender/useSender';
 import { useSignature } from './signatures/useSignature';
 import { useWritingTools } from './tools/useWritingTools';
@@ -49,7 +50,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     hydrate();
     setSettled(true);
   });
-  const { chooseSender, settleSender } = useSender(openedWith, form, updateForm);
+  const { chooseSender, settleSender, confirmSender, isAsking } = useSender(openedWith, form, updateForm);
   const { finishQuote, ...sealedQuote } = useSealedQuote(openedWith, form, updateForm);
 
   const writerId = useAppSelector(getWriterId);
@@ -104,20 +105,29 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     blurEditor();
     return editor.current ? { html: await editor.current.finishTyping() } : {};
   };
-  const { handleSend, sendOpenly, isSending, stopSending, closeLetter } = useLetter({
+  const awaitDrawing = useDrawing();
+  const { handleSend, sendOpenly, isSending, closeLetter } = useLetter({
     params: openedWith,
     form: addressedForm,
     isHydrated,
-    getReady: settleSender,
+    change: async (change) => {
+      updateForm(change);
+      await awaitDrawing();
+    },
+    settleSender,
+    askAboutSender: async (doubt) => {
+      if (!(await confirmSender(doubt))) return;
+      await awaitDrawing();
+      void handleSend();
+    },
     finishTyping: async () => ({ ...(await leaveText()), ...(await finishQuote()) }),
     markKeyless: (addresses) => updateForm((now) => markKeyless(now, addresses)),
     askAccountPassword: encryption.askAccountPassword,
-    askAboutSensitiveContent: tools.askAboutSensitiveContent,
+    warn: tools.warn,
     leave,
   });
 
   const cancel = useStableCallback(async () => {
-    stopSending();
     recipients.closeEntry();
     closeLetter(await leaveText());
     leave();
@@ -140,7 +150,8 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     tools,
     foldingHead,
     encryption,
-    isSending,
+    // The keyboard returns to the button of Send after the question only if the button is busy meanwhile.
+    isSending: isSending || isAsking,
     handleSend,
     setHtml,
     stopTyping,

@@ -1,8 +1,8 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { getOutbox } from '@/mail/outbox/getOutbox';
+import type { LetterScreen } from '@/mail/outbox/letterScreen';
 import type { ComposerForm } from '@/mail/outbox/types';
-import type { LetterScreen } from '@/mail/outbox/writing/letterScreen';
 import type { WrittenLetter } from '@/mail/outbox/writing/writeLetter';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import type { StoreState } from '@/store/state';
@@ -24,11 +24,9 @@ interface LetterOnScreen {
   /** Called when the user sends the letter in spite of the warning about sensitive content. */
   sendOpenly: () => Promise<void>;
   isSending: boolean;
-  /** Called first when the user closes the letter, before waiting for the editor. */
-  stopSending: () => void;
   /**
-   * Saves what isn't stored yet. The close button calls it before it clears the form. `typed` is what the editor has
-   * reported last and the form doesn't have yet.
+   * Saves what isn't stored yet, or goes on sending. The close button calls it before it clears the form. `typed` is what
+   * the editor has reported last and the form doesn't have yet.
    */
   closeLetter: (typed?: Partial<ComposerForm>) => void;
 }
@@ -37,29 +35,16 @@ interface LetterOnScreen {
 export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLetterOptions): LetterOnScreen {
   const store = useStore<StoreState>();
   const letter = useRef<WrittenLetter>(undefined);
-  const [isSending, setIsSending] = useState(false);
-  const finishTyping = useStableCallback(screen.finishTyping);
-  const markKeyless = useStableCallback(screen.markKeyless);
-  const askAccountPassword = useStableCallback(screen.askAccountPassword);
-  const leave = useStableCallback(screen.leave);
-  const getReady = useStableCallback(screen.getReady);
-  const askAboutSensitiveContent = useStableCallback(screen.askAboutSensitiveContent);
+  const [isSending, onSendingChange] = useState(false);
+  const getScreen = useStableCallback(() => ({ ...screen, onSendingChange }));
 
   // The screen keeps the parameters that it was opened with.
   const openedWith = useRef(params);
   useLayoutEffect(() => {
-    const written = getOutbox(store).write(openedWith.current, {
-      finishTyping,
-      markKeyless,
-      askAccountPassword,
-      askAboutSensitiveContent,
-      leave,
-      getReady,
-      onSendingChange: setIsSending,
-    });
+    const written = getOutbox(store).write(openedWith.current, getScreen);
     letter.current = written;
     return () => written.close();
-  }, [store, finishTyping, markKeyless, askAccountPassword, askAboutSensitiveContent, leave, getReady]);
+  }, [store, getScreen]);
 
   useLayoutEffect(() => {
     if (isHydrated) letter.current?.update(form);
@@ -68,6 +53,5 @@ export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLette
   const handleSend = useStableCallback(async () => letter.current?.handleSend());
   const sendOpenly = useStableCallback(async () => letter.current?.handleSend(true));
   const closeLetter = useStableCallback((typed?: Partial<ComposerForm>) => letter.current?.close(typed));
-  const stopSending = useStableCallback(() => letter.current?.stopSending());
-  return { handleSend, sendOpenly, isSending, stopSending, closeLetter };
+  return { handleSend, sendOpenly, isSending, closeLetter };
 }

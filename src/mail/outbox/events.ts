@@ -15,12 +15,13 @@ export type LetterEvent =
   /** The form on screen has changed. The first of these events says that the editor has loaded the text. */
   | { type: 'written'; form: ComposerForm }
   | { type: 'sendPressed' }
-  /** The press on Send has ended. If the letter hasn't left the screen, the user can go on writing. */
-  | { type: 'sendStopped' }
-  /** Close was pressed. The editor may still report its last changes. */
-  | { type: 'leaving' }
-  /** `isSignedOut`: the session of its account had ended before. */
-  | { type: 'closed'; form?: ComposerForm; isSignedOut?: boolean }
+  /**
+   * The press on Send has ended, and the letter can't leave. The user can go on writing. If the composer has closed, the
+   * letter comes back with this reason.
+   */
+  | { type: 'sendStopped'; reason?: string }
+  /** If Send was pressed, it goes on. `isWriterGone`: not if its account isn't on screen any more. */
+  | { type: 'closed'; form?: ComposerForm; isWriterGone?: boolean }
   /** Everything is ready to send. The letter leaves its screen. */
   | { type: 'handedOver'; form: ComposerForm; trace: LostCopy; draftId?: string }
   /** The user presses Undo, or opens or deletes the draft of a letter that is being sent. */

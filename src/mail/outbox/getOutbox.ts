@@ -1,4 +1,5 @@
 import { securitySelectors } from '@/auth/lock/securitySelectors';
+import { checkForSensitiveContent } from '@/mail/ai/writing/sensitiveContent';
 import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 import { getAppState, onAppStateChange } from '@/platform/appState';
@@ -39,6 +40,7 @@ const getSurroundings = ({ getState, dispatch }: StoreAccess): OutboxSurrounding
   retryClock,
   appState: { get: getAppState, listen: onAppStateChange },
   connectivity: { get: isOnline, listen: onConnectivityChange },
+  findSensitiveContent: ({ html, subject }) => dispatch(checkForSensitiveContent(html, subject)),
   offerUndo: showUndoToast,
   commitUndo: commitOpenUndo,
   isUndoOpen,

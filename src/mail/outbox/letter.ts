@@ -41,6 +41,8 @@ export interface Saving {
 
 /** What is known of the request that sends a letter. */
 export type Fate =
+  /** Its composer has closed while Send was still getting it ready. */
+  | { is: 'preparing' }
   /** The request hasn't left the device. */
   | { is: 'ready' }
   /** The request has left, so the service may have the letter. */
@@ -62,7 +64,7 @@ export type Fate =
 
 export interface SendingPlace {
   at: 'sending';
-  /** What identifies the letter in Sent Mail if the answer is lost. */
+  /** What identifies the letter in Sent Mail if the answer is lost. Matches nothing until the request is ready. */
   trace: LostCopy;
   /** The draft that the request names. The service deletes it when it accepts the letter. */
   draftId?: string;
@@ -83,9 +85,9 @@ export interface SendingPlace {
 export type Place =
   /**
    * A composer has it: "opening" until the editor shows the text, "sending" from the press on Send until the letter
-   * leaves the screen or can't, "leaving" from the press on Close until the editor has reported its last changes.
+   * leaves the screen or can't.
    */
-  | { at: 'screen'; doing: 'opening' | 'writing' | 'sending' | 'leaving' }
+  | { at: 'screen'; doing: 'opening' | 'writing' | 'sending' }
   /** Its composer is closed. It stays here until the service has stored all of it as a draft. */
   | { at: 'closed' }
   | SendingPlace
@@ -162,6 +164,10 @@ export function isSafe({ saving, form, draft, lostSave, place }: Letter): boolea
   if (saving.stored) return saving.stored === form || saysTheSame(saving.stored, form);
   return !draft && !lostSave && isDraftEmpty(form);
 }
+
+/** Whether Send is getting it ready, so that the user may still be asked something. */
+export const isPressed = ({ place }: Letter): boolean =>
+  place.at === 'screen' ? place.doing === 'sending' : place.at === 'sending' && place.fate.is === 'preparing';
 
 /** Whether it can be opened from Drafts. */
 export const isClosed = ({ place }: Letter): boolean => place.at === 'closed' || place.at === 'returning';

@@ -22,6 +22,6 @@ function nameLetter({ subject, to: [recipient] }: ComposerForm): string {
 
 /** Why a letter wasn't sent, for a user who is writing the next one by now. */
 export function nameFailure(reason: string, letter: ComposerForm): string {
-  const sentence = reason.replace(/\s*Your message is in Drafts\.$/, '');
+  const sentence = reason.replace(/\s*(Your message|It) is in Drafts\.$/, '');
   return `${sentence}${/[.!?]$/.test(sentence) ? '' : '.'} ${nameLetter(letter)} is in Drafts.`;
 }

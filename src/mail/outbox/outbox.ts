@@ -9,6 +9,7 @@ import { createLetterRecords } from './device/letterRecords';
 import { getRouteReference } from './drafts/draftPayload';
 import { generateUUID } from './generateUUID';
 import { beginLetter, findFolders, isBusy, isClosed, isSafe, type Letter } from './letter';
+import type { LetterScreen } from './letterScreen';
 import { createLetterWindows } from './letterWindows';
 import { createBegunAnswers } from './opening/begunAnswers';
 import { createLetterOpening } from './opening/openLetter';
@@ -18,7 +19,6 @@ import { createLetterRunner, type LetterRunner } from './runner/letterRunner';
 import { isSignedIn } from './runner/work';
 import type { OutboxSurroundings } from './surroundings';
 import type { ComposerForm } from './types';
-import type { LetterScreen } from './writing/letterScreen';
 import { type WrittenLetter, writeLetter } from './writing/writeLetter';
 
 /** The topic under which a window tells the others whose letters the user has given up. */
@@ -171,7 +171,7 @@ export function createOutbox(app: OutboxSurroundings) {
     ...opening,
 
     /** The composer calls this with the parameters of its route, and then reports its form to the returned object. */
-    write(params: ComposerRouteParams, screen: LetterScreen): WrittenLetter {
+    write(params: ComposerRouteParams, getScreen: () => LetterScreen): WrittenLetter {
       const runner = params.letterId ? runners.get(params.letterId) : undefined;
       // A letter that is on another screen or being sent stays there, and this composer begins a new one.
       const known = runner && ['closed', 'returning'].includes(runner.get().place.at) ? runner : undefined;
@@ -179,7 +179,8 @@ export function createOutbox(app: OutboxSurroundings) {
       let id = known?.get().id;
       const written = writeLetter({
         app,
-        screen,
+        getScreen,
+        isLast: () => !!id && screens.get(id) === written,
         openedAt: named.getNewestDate(),
         ...(known && { known }),
         begin: (form) => {

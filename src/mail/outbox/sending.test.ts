@@ -112,27 +112,29 @@ beforeEach(async () => {
 });
 
 describe('a letter', () => {
-  test('leaves when it was closed during a slow Send, opened again and sent', async () => {
+  test('leaves once when it was closed during a slow Send, taken back and sent again', async () => {
     const judgements: ((isSensitive: boolean) => void)[] = [];
     desk.judge = () => new Promise((judge) => judgements.push(judge));
-    const { id } = (await service.dev('POST', '/rules', { path: DRAFT, hold: true })).body;
-    const message = { mailbox: 'alice-inbox', id: 71 };
-    const data = { mailboxId: message.mailbox, replyToId: String(message.id) };
-    const first = desk.compose(LETTER, { mode: 'reply', data });
+    const first = desk.compose(LETTER);
     const firstSend = first.send();
     await eventually(() => expect(judgements).toHaveLength(1));
     first.close();
-    const opened = await desk.outbox.openAnswer(message, 'reply');
-    const again = desk.compose({}, (opened as { params: ComposerRouteParams }).params);
+    desk.pass(50);
+    desk.undo();
+    const again = desk.screen!;
     const secondSend = again.send();
     await eventually(() => expect(judgements).toHaveLength(2));
+    again.close();
     judgements[0]?.(false);
     await firstSend;
     judgements[1]?.(false);
     await secondSend;
-    await service.dev('DELETE', `/rules/${id}`);
     await desk.finish();
-    expect(await findPlaces(desk)).toEqual(['sent']);
+    expect([desk.said, await submissions(), await findPlaces(desk)]).toEqual([
+      ['Sending canceled', 'Message sent'],
+      1,
+      ['sent'],
+    ]);
   });
 
   test('arrives with its quote and its files', async () => {
@@ -226,24 +228,107 @@ describe('sending', () => {
     expect([judged.length, await findPlaces(desk, 'PIN')]).toEqual([3, ['sent']]);
   });
 
-  test('stops when the composer closes before the letter has left', async () => {
-    const screen = desk.compose({ ...LETTER, ...SEALED });
-    await rule({ path: 'public-key', delayMs: 100 });
-    const sending = screen.send();
-    screen.close();
-    await sending;
-    await desk.finish();
-    expect([await submissions(), await findPlaces(desk)]).toEqual([0, ['draft']]);
-  });
+  describe('goes on after the composer has closed', () => {
+    /** Presses Send, and closes the composer while the service is asked for the recipients' keys. */
+    async function leaveEarly(wish: Partial<ComposerForm> = {}) {
+      const { id } = (await service.dev('POST', '/rules', { path: 'public-key', hold: true })).body;
+      const screen = desk.compose({ ...LETTER, ...SEALED, ...wish });
+      const sending = screen.send();
+      await eventually(async () =>
+        expect(await service.log()).toContainEqual(expect.stringContaining('public-key')),
+      );
+      screen.unreported = { html: '<p>At one?</p>' };
+      screen.close();
+      return async () => {
+        await service.dev('DELETE', `/rules/${id}`);
+        await sending;
+        await desk.finish();
+      };
+    }
 
-  test('stops when Close is pressed, even before the composer has closed', async () => {
-    const screen = desk.compose({ ...LETTER, ...SEALED });
-    const sending = screen.send();
-    screen.stopSending();
-    await sending;
-    screen.close();
-    await desk.finish();
-    expect([await submissions(), await findPlaces(desk)]).toEqual([0, ['draft']]);
+    test('with the last words', async () => {
+      const finish = await leaveEarly();
+      desk.pass(50);
+      expect(desk.app.isUndoOpen()).toBe(true);
+      await finish();
+      expect([desk.said, desk.composers, await findPlaces(desk)]).toEqual([['Message sent'], 1, ['sent']]);
+    });
+
+    test('until Undo is pressed', async () => {
+      const finish = await leaveEarly();
+      desk.pass(50);
+      desk.undo();
+      await finish();
+      expect([desk.said, await submissions(), await findPlaces(desk)]).toEqual([
+        ['Sending canceled'],
+        0,
+        ['screen'],
+      ]);
+    });
+
+    test('until its user has to correct something', async () => {
+      const stranger = { address: 'dana@foxmail.example', name: 'Dana', valid: true };
+      const finish = await leaveEarly({ cc: [stranger] });
+      await finish();
+      expect([desk.said, await findPlaces(desk)]).toEqual([
+        ['Not all recipients support Vorlix encryption. Check the highlighted contacts.'],
+        ['screen'],
+      ]);
+      expect(desk.screen!.form.cc).toMatchObject([{ lacksKey: true }]);
+    });
+
+    test('unless another account comes on screen. Its writer hears later that it wasn’t sent', async () => {
+      const finish = await leaveEarly();
+      switchActiveAccount(desk.store.dispatch, 'u_bob');
+      await finish();
+      expect([desk.said, await submissions(), await findPlaces(desk)]).toEqual([[], 0, ['draft']]);
+      switchActiveAccount(desk.store.dispatch, 'u_alice');
+      const stop = desk.outbox.lookAfterLetters();
+      await desk.finish();
+      stop();
+      expect(desk.said).toEqual(["Your message wasn't sent. It is in Drafts."]);
+    });
+
+    test('but not after a kill, of which the user is told', async () => {
+      await leaveEarly();
+      await eventually(async () => expect((await desk.app.records.readAll()).size).toBe(1));
+      desk.die();
+      await service.dev('DELETE', '/rules');
+      const next = await openDesk(service, desk.device);
+      const stop = next.outbox.lookAfterLetters();
+      await next.finish();
+      stop();
+      expect([next.said, await findPlaces(next)]).toEqual([
+        ["Your message wasn't sent. It is in Drafts."],
+        ['draft'],
+      ]);
+    });
+
+    test.each([
+      ['which returns with the question', false, ['screen'], []],
+      [
+        'whose question waits in Drafts while another letter is on screen',
+        true,
+        ['draft'],
+        ["Your message wasn't sent. “Lunch” is in Drafts."],
+      ],
+    ])('of a letter with sensitive content, %s', async (_case, isOther, places, said) => {
+      const judgements: ((isSensitive: boolean) => void)[] = [];
+      desk.judge = () => new Promise((judge) => judgements.push(judge));
+      const screen = desk.compose(LETTER);
+      const sending = screen.send();
+      await eventually(() => expect(judgements).toHaveLength(1));
+      screen.close();
+      const other = isOther ? desk.compose({ subject: 'Other' }) : null;
+      judgements[0]?.(true);
+      await sending;
+      await desk.finish();
+      expect([desk.said, await findPlaces(desk), desk.screen?.isWarned]).toEqual([said, places, !isOther]);
+      if (other) return;
+      await desk.screen!.sendOpenly();
+      await desk.finish();
+      expect(await findPlaces(desk)).toEqual(['sent']);
+    });
   });
 
   test('asks for the account password instead of lowering the encryption', async () => {

@@ -31,8 +31,8 @@ const PLACES = {
   opening: at({ at: 'screen', doing: 'opening' }),
   written: at({ at: 'screen', doing: 'writing' }),
   pressed: at({ at: 'screen', doing: 'sending' }),
-  leaving: at({ at: 'screen', doing: 'leaving' }),
   closed: at({ at: 'closed' }, { saving: { ...UNSAVED, isUnderWay: true } }),
+  preparing: at(sending({ is: 'preparing' }, 'offered')),
   underWay: at(sending({ is: 'under way' }, 'offered')),
   accepted: at(sending(accepted, 'offered')),
   unsettled: at(sending({ is: 'refused', reason: 'Full' }, 'over')),
@@ -64,40 +64,53 @@ const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][
       opening: 'writing: waitToSave',
       written: 'writing: waitToSave',
       pressed: 'sending: waitToSave',
-      leaving: 'leaving: waitToSave',
     },
   ],
   [{ type: 'sendPressed' }, { written: 'sending:' }],
-  [{ type: 'sendStopped' }, { pressed: 'writing: waitToSave' }],
-  [{ type: 'leaving' }, { opening: 'leaving:', written: 'leaving:', pressed: 'leaving:' }],
   [
-    { type: 'closed' },
-    { opening: 'closed: save', written: 'closed: save', pressed: 'closed: save', leaving: 'closed: save' },
+    { type: 'sendStopped' },
+    { pressed: 'writing: waitToSave', preparing: 'sending, refused, undo offered: endUndo' },
   ],
   [
-    { type: 'closed', isSignedOut: true },
+    { type: 'closed' },
+    {
+      opening: 'closed: save',
+      written: 'closed: save',
+      // Send goes on.
+      pressed: 'sending, preparing, undo offered: offerUndo',
+    },
+  ],
+  [
+    { type: 'closed', isWriterGone: true },
     {
       opening: 'closed: save',
       written: 'closed: save',
       pressed: 'closed, unsent: save',
-      leaving: 'closed: save',
     },
   ],
   [
     { type: 'handedOver', form, trace },
-    // Nothing leaves without a press on Send, nor after one on Close.
-    { pressed: 'sending, ready, undo offered: send offerUndo' },
+    // Nothing leaves without a press on Send.
+    {
+      pressed: 'sending, ready, undo offered: send offerUndo',
+      preparing: 'sending, ready, undo offered: send',
+    },
   ],
   [
     { type: 'undoPressed' },
     {
+      preparing: 'returning: holdBack say waitToSave show',
       underWay: 'sending, under way, undo pressed: holdBack',
       accepted: 'sending, accepted, undo pressed: holdBack cancel',
     },
   ],
   [
     { type: 'undoOver' },
-    { underWay: 'sending, under way, undo over:', accepted: 'sent: followSent clearDrafts' },
+    {
+      preparing: 'sending, preparing, undo over:',
+      underWay: 'sending, under way, undo over:',
+      accepted: 'sent: followSent clearDrafts',
+    },
   ],
   [
     { type: 'awaited' },
@@ -105,7 +118,6 @@ const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][
       opening: 'returning: waitToSave',
       written: 'returning: waitToSave',
       pressed: 'returning: waitToSave',
-      leaving: 'returning: waitToSave',
       closed: 'returning: waitToSave',
       awaited: 'returning: waitToSave',
     },
@@ -118,9 +130,9 @@ const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][
       opening: 'discarded: clearDrafts',
       written: 'discarded: clearDrafts',
       pressed: 'discarded: clearDrafts',
-      leaving: 'discarded: clearDrafts',
       // A save is running. Its draft is deleted once it has ended.
       closed: 'discarded:',
+      preparing: 'discarded: holdBack say clearDrafts',
       underWay: 'sending, under way, undo pressed: holdBack',
       accepted: 'sending, accepted, undo pressed: holdBack cancel',
       awaited: 'discarded: clearDrafts',
@@ -135,8 +147,8 @@ const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][
       opening: 'closed: save',
       written: 'closed: save',
       pressed: 'closed, unsent: save tellNews',
-      leaving: 'closed: save',
       closed: 'closed:',
+      preparing: 'closed, unsent: save tellNews',
       underWay: 'sending, unanswered, undo over: lookForCopy',
       accepted: 'sent: followSent clearDrafts',
       unsettled: 'closed, unsent: save tellNews',
@@ -153,7 +165,6 @@ const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][
       opening: 'opening: refreshDrafts',
       written: 'writing: refreshDrafts',
       pressed: 'sending: refreshDrafts',
-      leaving: 'leaving: refreshDrafts',
       closed: 'closed: refreshDrafts',
       sent: 'sent: clearDrafts',
       discarded: 'discarded: clearDrafts',
@@ -165,7 +176,6 @@ const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][
       opening: 'opening: refreshDrafts',
       written: 'writing: refreshDrafts',
       pressed: 'sending: refreshDrafts',
-      leaving: 'leaving: refreshDrafts',
       closed: 'closed: refreshDrafts waitToSave',
       sent: 'sent: clearDrafts',
       discarded: 'discarded: clearDrafts',
@@ -176,7 +186,6 @@ const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][
     {
       opening: 'opening: waitToSave',
       written: 'writing: waitToSave',
-      leaving: 'leaving: waitToSave',
       closed: 'closed: waitToSave',
       sent: 'sent: clearDrafts',
       discarded: 'discarded: clearDrafts',

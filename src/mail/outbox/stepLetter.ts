@@ -37,9 +37,7 @@ export function stepLetter(letter: Letter, event: LetterEvent): Step {
     case 'sendPressed':
       return isIn(letter, 'writing') ? pressSend(letter) : [letter];
     case 'sendStopped':
-      return isIn(letter, 'sending') ? stopSending(letter) : [letter];
-    case 'leaving':
-      return [place.at === 'screen' ? { ...letter, place: { at: 'screen', doing: 'leaving' } } : letter];
+      return isIn(letter, 'sending') ? stopSending(letter) : hearOfSending(letter, event);
     case 'closed':
       return hearClosed(letter, event);
     case 'discarded':

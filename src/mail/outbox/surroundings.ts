@@ -1,3 +1,4 @@
+import type { SensitiveContentReveals } from '@/mail/ai/writing/sensitiveContent';
 import type { ComposerRouteParams, ReaderRouteParams } from '@/mail/routeParams';
 import type { AppState } from '@/platform/appState';
 import type { Clock } from '@/platform/clock';
@@ -6,6 +7,7 @@ import type { Signal } from '@/platform/signal';
 import type { LockWish, WindowLock } from '@/platform/windowLocks';
 import type { StoreAccess } from '@/store/state';
 import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
+import type { ComposerForm } from './types';
 
 /** The locks that all windows of the application share. */
 interface Windows {
@@ -26,6 +28,8 @@ export interface OutboxSurroundings extends StoreAccess {
   appState: Pick<Signal<AppState>, 'get' | 'listen'>;
   /** Whether the device has a network. */
   connectivity: Pick<Signal<boolean>, 'get' | 'listen'>;
+  /** Checks an unencrypted letter. Null if the service finds nothing, or doesn't answer soon. */
+  findSensitiveContent: (letter: ComposerForm) => Promise<SensitiveContentReveals | null>;
   offerUndo: (options: UndoToastOptions) => UndoHandle;
   /** Ends the open undo as if its time had run out. */
   commitUndo: () => void;

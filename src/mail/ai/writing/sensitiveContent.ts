@@ -2,6 +2,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { getKnownSetting } from '@/addresses/known/known';
 import { readProfile } from '@/auth/readProfile';
 import { stripHtml } from '@/mail/bodies/plainText';
+import { deviceClock, waitAtMost } from '@/platform/clock';
 import { storage } from '@/platform/storage';
 import type { AppThunk } from '@/store/state';
 import { securityHelperApi } from '../securityHelperApi';
@@ -29,15 +30,25 @@ const isCheckWanted = (): AppThunk<Promise<boolean>> => async (dispatch, getStat
   return guard.isCurrent() && isOn() !== false;
 };
 
-/** Null when nothing was found, when the user has turned the check off, or when the service doesn't answer. */
+/** How long the check may hold a letter. */
+const PATIENCE_MS = 5000;
+
+/** Null when nothing was found, when the user has turned the check off, or when the service doesn't answer in time. */
 export const checkForSensitiveContent =
   (html: string, subject: string): AppThunk<Promise<SensitiveContentReveals | null>> =>
   async (dispatch) => {
-    if (storage.getString(DISMISSED_KEY) === 'true' || !(await dispatch(isCheckWanted()))) return null;
-    const { checkForSensitiveData } = securityHelperApi.endpoints;
-    const request = dispatch(
-      checkForSensitiveData.initiate(buildSecurityHelperRequest(html, subject), { track: false }),
-    );
-    const { data } = await request;
-    return data?.subject || data?.message ? data : null;
+    let giveUp = () => {};
+    const check = async () => {
+      if (storage.getString(DISMISSED_KEY) === 'true' || !(await dispatch(isCheckWanted()))) return null;
+      const { checkForSensitiveData } = securityHelperApi.endpoints;
+      const request = dispatch(
+        checkForSensitiveData.initiate(buildSecurityHelperRequest(html, subject), { track: false }),
+      );
+      giveUp = () => request.abort();
+      const { data } = await request;
+      return data?.subject || data?.message ? data : null;
+    };
+    const found = await waitAtMost(deviceClock, PATIENCE_MS, check(), null);
+    giveUp();
+    return found;
   };

@@ -1,12 +1,10 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import { analytics } from '@/analytics';
 import { prepareForLetter } from '@/mail/ai/writing/assistantHtml';
-import { checkForSensitiveContent, type SensitiveContentReveals } from '@/mail/ai/writing/sensitiveContent';
+import type { SensitiveContentReveals } from '@/mail/ai/writing/sensitiveContent';
 import { useWritingAssistant } from '@/mail/ai/writing/useWritingAssistant';
-import type { ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { isFocusLost } from '@/platform/keyboardFocus';
-import { useAppDispatch } from '@/store/hooks';
 import { useOnDemand, useStableCallback } from '@/ui/hooks';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
@@ -36,7 +34,6 @@ interface WritingToolsOptions {
 
 /** The writing assistant, the grammar check and the warning about sensitive content. */
 export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }: WritingToolsOptions) {
-  const dispatch = useAppDispatch();
   const originalMessageHtml = getOriginalForAssistant(params);
   const assistant = useWritingAssistant({ originalMessageHtml });
   const { error, toggleAssistant, generatedMessage } = assistant;
@@ -92,18 +89,12 @@ export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }
       void refineSheet.current?.present();
     }),
     grammar,
-    /**
-     * Resolves to true if the letter has sensitive content. Sending then stops until the user has answered the sheet.
-     */
-    askAboutSensitiveContent: useStableCallback(async ({ html, subject }: ComposerForm) => {
-      const found = await dispatch(checkForSensitiveContent(html, subject));
-      if (!found) return false;
+    /** Warns of sensitive content. The user encrypts the letter, sends it as it is, or goes on writing. */
+    warn: useStableCallback(async (found: SensitiveContentReveals) => {
       await mountSecurity();
-      if (!securitySheet.current) return false;
       stopTyping();
       setReveals(found);
-      void securitySheet.current.present();
-      return true;
+      void securitySheet.current?.present();
     }),
     isSecurityMounted,
     /** The props of `SecurityHelperBottomSheet`. */

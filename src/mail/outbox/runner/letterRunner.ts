@@ -8,6 +8,7 @@ import { followWithRecord } from '../device/followWithRecord';
 import type { LetterRecords } from '../device/letterRecords';
 import type { LetterCommand, LetterEvent } from '../events';
 import { findFolders, type Letter } from '../letter';
+import type { Question } from '../letterScreen';
 import { createLetterRequests } from '../requests/letterRequests';
 import type { LetterRequest } from '../sending/prepareLetter';
 import type { SubmissionHandle } from '../sending/submission';
@@ -68,6 +69,8 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
   let prepared: LetterRequest | undefined;
   let submission: SubmissionHandle | undefined;
   let undo: OfferedUndo | undefined;
+  /** What the letter's next composer has to ask, because Send could not. */
+  let question: Question | undefined;
   /** What identifies the draft of its first save. */
   let firstSave: LostCopy | null = null;
   let endProgress: (() => void) | undefined;
@@ -105,6 +108,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     const isTakenBack = place.at === 'sending' && place.undo === 'pressed' && !place.isResumed;
     if (isTakenBack) endProgress ??= app.showProgress('Canceling…');
     else endProgress = void endProgress?.();
+    if (place.at === 'closed') question = undefined;
     for (const id of work.contents.keys()) {
       if (!form.attachments.some((file) => file.id === id)) work.contents.delete(id);
     }
@@ -268,6 +272,17 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     send(request: LetterRequest, event: Extract<LetterEvent, { type: 'handedOver' }>): void {
       prepared = request;
       hear(event);
+    },
+    /** Send can't go on without its composer, which has closed. */
+    stopSending(reason?: string, ask?: Question): void {
+      question = ask;
+      hear({ type: 'sendStopped', reason });
+    },
+    /** Called when the letter's text is on screen. */
+    takeQuestion(): Question | undefined {
+      const taken = question;
+      question = undefined;
+      return taken;
     },
     /** Ends the runner. The letter's record stays on the device. */
     release: () => end(),

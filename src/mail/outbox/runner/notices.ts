@@ -1,4 +1,5 @@
-import { nameFailure, PARTED_MESSAGE, PARTED_SENT_MESSAGE } from '../messages';
+import { isPressed } from '../letter';
+import { nameFailure, PARTED_MESSAGE, PARTED_SENT_MESSAGE, UNSENT_MESSAGE } from '../messages';
 import { pause } from './lookForCopy';
 import type { LetterAtWork } from './work';
 
@@ -44,7 +45,9 @@ export async function tellFailure(work: LetterAtWork, text: string): Promise<voi
   if (!(await untilHeard(work))) return work.hear({ type: 'untold' });
   const { form, isUnwanted } = work.get();
   if (form.encryption.encryptionType !== 'Standard encryption') work.app.feel('error');
-  work.app.showError(work.app.canOpenComposer() || isUnwanted ? text : nameFailure(text, form));
+  const isShown = work.app.canOpenComposer() || isUnwanted;
+  // Without a text, the letter's composer asks something.
+  if (text || !isShown) work.app.showError(isShown ? text : nameFailure(text || UNSENT_MESSAGE, form));
   work.hear({ type: 'told' });
 }
 
@@ -63,7 +66,7 @@ export async function tellParting(work: LetterAtWork): Promise<void> {
   const isThere = await untilHeard(work);
   const { isParted, place } = work.get();
   const isSent = place.at === 'sending' || place.at === 'sent';
-  if (!isParted || (place.at === 'screen' && place.doing === 'sending')) return;
+  if (!isParted || isPressed(work.get())) return;
   if (isThere) work.app.showInfo(isSent ? PARTED_SENT_MESSAGE : PARTED_MESSAGE);
   // A letter that was sent doesn't wait for its user: signing out would wait for it.
   if (isThere || isSent) work.hear({ type: 'partingTold' });

@@ -1,6 +1,6 @@
 import type { SavedDraftRef } from '@/mail/records';
 import type { LetterCommand, LetterEvent } from '../events';
-import type { Fate, Letter, SendingPlace } from '../letter';
+import { type Fate, isPressed, type Letter, type SendingPlace } from '../letter';
 import { CANCELED_MESSAGE, TOO_LATE_MESSAGE, UNCLEAR_MESSAGE, UNSENT_MESSAGE } from '../messages';
 import { clear, saveNow, takeDraft } from './saving';
 import type { Step } from './step';
@@ -12,20 +12,21 @@ type EventOf<Type extends LetterEvent['type']> = Extract<LetterEvent, { type: Ty
 const isSending = (letter: Letter): letter is SendingLetter => letter.place.at === 'sending';
 
 export function hearHandedOver(letter: Letter, { form, trace, draftId }: EventOf<'handedOver'>): Step {
-  // The user may have pressed Close at the last moment. Then the letter isn't sent.
-  if (letter.place.at !== 'screen' || letter.place.doing !== 'sending') return [letter];
+  // The user may have taken it back at the last moment.
+  if (!isPressed(letter)) return [letter];
+  const undo = isSending(letter) ? letter.place.undo : null;
   const place: SendingPlace = {
     at: 'sending',
     trace,
     fate: { is: 'ready' },
-    undo: 'offered',
+    undo: undo ?? 'offered',
     ...(draftId && { draftId }),
   };
-  return [{ ...letter, form, place }, { type: 'send' }, { type: 'offerUndo' }];
+  return [{ ...letter, form, place }, { type: 'send' }, ...(undo ? [] : [{ type: 'offerUndo' } as const])];
 }
 
 type SendingEvent = EventOf<
-  | ('requestLeaves' | 'accepted' | 'refused' | 'unanswered')
+  | ('sendStopped' | 'requestLeaves' | 'accepted' | 'refused' | 'unanswered')
   | ('copyFound' | 'copyMissing' | 'copyUnclear')
   | ('undoPressed' | 'undoOver')
   | ('twinFound' | 'canceled' | 'doubleCanceled' | 'tooLate' | 'cancelUnclear')
@@ -37,6 +38,8 @@ export function hearOfSending(letter: Letter, event: SendingEvent): Step {
   if (!isSending(letter)) return [letter];
   const { fate, undo } = letter.place;
   switch (event.type) {
+    case 'sendStopped':
+      return fate.is === 'preparing' ? refuse(letter, event.reason ?? '', true) : [letter];
     case 'requestLeaves':
       return [fate.is === 'ready' ? withFate(letter, { is: 'under way' }) : letter];
     case 'accepted': {
@@ -67,7 +70,9 @@ export function hearOfSending(letter: Letter, event: SendingEvent): Step {
       // Opening or deleting the letter's draft takes it back too. As long as the result isn't known, that also works
       // after the time for Undo.
       if (undo === 'pressed' || (undo === 'over' && !isPending(fate))) return [letter];
-      const [next, ...commands] = judge({ ...letter, place: { ...letter.place, undo: 'pressed' } });
+      const taken: SendingLetter = { ...letter, place: { ...letter.place, undo: 'pressed' } };
+      const isReady = fate.is !== 'preparing';
+      const [next, ...commands] = judge(isReady ? taken : withFate(taken, { is: 'refused', reason: '' }));
       return [next, { type: 'holdBack' }, ...commands];
     }
     case 'undoOver':
@@ -94,10 +99,10 @@ const withFate = (letter: SendingLetter, fate: Fate): SendingLetter => ({
   place: { ...letter.place, fate },
 });
 
-type PendingFate = Extract<Fate, { is: 'ready' | 'under way' | 'unanswered' | 'doubled' }>;
+type PendingFate = Extract<Fate, { is: 'preparing' | 'ready' | 'under way' | 'unanswered' | 'doubled' }>;
 
 const isPending = (fate: Fate): fate is PendingFate =>
-  fate.is === 'ready' || fate.is === 'under way' || fate.is === 'unanswered' || fate.is === 'doubled';
+  ['preparing', 'ready', 'under way', 'unanswered', 'doubled'].includes(fate.is);
 
 function cancelDouble(letter: SendingLetter, twin: SavedDraftRef): Step {
   const { fate } = letter.place;
@@ -229,7 +234,7 @@ export function resumeSending(letter: Letter): Step {
     fate: fate.is === 'under way' ? { is: 'unanswered', reason: '' } : fate,
   };
   const next = { ...letter, place };
-  if (fate.is === 'ready') return goToDrafts(next);
+  if (fate.is === 'preparing' || fate.is === 'ready') return goToDrafts(next);
   if (place.fate.is === 'unanswered') return [next, { type: 'lookForCopy', isPatient: true }];
   if (fate.is === 'doubled') {
     const { copy, submissionId, twin } = fate;

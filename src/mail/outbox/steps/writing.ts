@@ -1,3 +1,4 @@
+import type { LostCopy } from '../copies/findCopy';
 import type { LetterEvent } from '../events';
 import { isSafe, type Letter } from '../letter';
 import type { ComposerForm } from '../types';
@@ -49,12 +50,20 @@ export function hearWritten(letter: Letter, { form }: EventOf<'written'>): Step 
   });
 }
 
-export function hearClosed(letter: Letter, { form = letter.form, isSignedOut }: EventOf<'closed'>): Step {
-  const { place, news } = letter;
+/** Nothing has left yet. */
+const NO_TRACE: LostCopy = { subject: '', since: 0, marks: [], files: [] };
+
+export function hearClosed(letter: Letter, { form = letter.form, isWriterGone }: EventOf<'closed'>): Step {
+  const { place } = letter;
   if (place.at !== 'screen') return [letter];
-  // The user pressed Send before the session ended, and believes that the letter was sent.
-  const isMissed = isSignedOut && place.doing === 'sending';
-  return saveNow({ ...letter, form, place: { at: 'closed' }, news: isMissed ? 'unsent' : news });
+  if (place.doing !== 'sending') return saveNow({ ...letter, form, place: { at: 'closed' } });
+  // The user believes that the letter was sent, but may have to be asked something first.
+  if (isWriterGone) return saveNow({ ...letter, form, place: { at: 'closed' }, news: 'unsent' });
+  const fate = { is: 'preparing' } as const;
+  return [
+    { ...letter, form, place: { at: 'sending', trace: NO_TRACE, fate, undo: 'offered' } },
+    { type: 'offerUndo' },
+  ];
 }
 
 /**

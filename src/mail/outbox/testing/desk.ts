@@ -125,6 +125,8 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     clock,
     retryClock: clock,
     appState,
+    findSensitiveContent: async (letter) =>
+      (await desk.judge(letter)) ? { subject: false, message: true } : null,
     offerUndo: offers.offer,
     commitUndo: offers.commitOpen,
     isUndoOpen: offers.isOpen,
@@ -206,6 +208,7 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
       params,
       isOpen: false,
       isAskedForPassword: false,
+      isWarned: false,
       /** What was typed and hasn't reached the form. */
       unreported: {} as Partial<ComposerForm>,
       change(change: Partial<ComposerForm>) {
@@ -215,7 +218,6 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
       send: () => letter.handleSend(),
       /** Sends after the warning of sensitive content. */
       sendOpenly: () => letter.handleSend(true),
-      stopSending: () => letter.stopSending(),
       close() {
         letter.close();
         leave();
@@ -229,17 +231,21 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
       screen.isOpen = true;
       letter.update(form);
     };
-    const letter = outbox.write(params, {
+    const letter = outbox.write(params, () => ({
       finishTyping: async () => screen.unreported,
-      getReady: async () => true,
+      change: async (change) => screen.change(change(screen.form)),
+      settleSender: async () => ({ change: (form) => ({ ...form, undecided: undefined }) }),
+      askAboutSender: () => {},
+      warn: () => {
+        screen.isWarned = true;
+      },
       markKeyless: (addresses) => screen.change(markKeyless(screen.form, addresses)),
-      askAboutSensitiveContent: (letter) => desk.judge(letter),
       askAccountPassword: () => {
         screen.isAskedForPassword = true;
       },
       onSendingChange: () => {},
       leave,
-    });
+    }));
     let stopOpening = () => {};
     if (params.mode === 'new' || desk.openingMs === 0) open();
     else stopOpening = clock.after(desk.openingMs, open);

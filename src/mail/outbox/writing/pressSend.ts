@@ -1,4 +1,7 @@
+import { type Clock, waitAtMost } from '@/platform/clock';
+import { listenToLine } from '@/platform/exchange';
 import { saysTheSame } from '../drafts/draftContent';
+import type { FormChange, LetterScreen, Question } from '../letterScreen';
 import { PARTED_MESSAGE } from '../messages';
 import { insist, LONG_PATIENCE_MS } from '../runner/insist';
 import { readFile } from '../runner/letterFiles';
@@ -15,91 +18,109 @@ import { DOUBLE_MESSAGE, NO_CONNECTION_MESSAGE } from '../sending/sendFailure';
 import { findSendObstacle } from '../sending/sendForm';
 import type { ComposerForm } from '../types';
 import { hasDouble } from './doubles';
-import type { LetterScreen } from './letterScreen';
+import { isSenderOpen } from './sender';
 
 export const SEND_FAILURE = 'Failed to send message';
-/** How long Send waits for the check whether the draft still belongs to the letter. */
-const PATIENCE_MS = 3000;
+
+/** If the line is silent for so long, there is no connection. */
+const SILENCE_MS = 10_000;
 
 interface SendPress {
   runner: LetterRunner;
-  screen: LetterScreen;
+  getScreen: () => LetterScreen;
+  /** The letter as it was reported last. */
+  getLetter: () => ComposerForm;
   /** Returns the letter with everything that was typed until now, and with the account's password. */
   capture: () => Promise<ComposerForm>;
+  change: (change: FormChange) => Promise<void>;
   getWriter: () => LetterWriter;
-  /** False as soon as Close was pressed or the letter has left its screen in another way. */
-  isOpen: () => boolean;
+  /** False if the letter was taken back, or its account isn't on screen any more. */
+  isWanted: () => boolean;
+  /** Called when the letter has left. */
+  onLeft: () => void;
   /** The user has been warned of sensitive content and sends the letter anyway. */
   isApproved: boolean;
   /** The date of the newest message when the letter was opened. */
   openedAt: number;
 }
 
-/** Handles a press on Send: the letter leaves, or the user is told why it can't. */
-export async function pressSend(press: SendPress): Promise<void> {
-  const { runner, screen, isOpen } = press;
+/** Why the letter can't leave: a text for the user, or a question that its composer has to ask. */
+export interface Obstacle {
+  text?: string;
+  ask?: Question;
+}
+
+const NO_CONNECTION: Obstacle = { text: NO_CONNECTION_MESSAGE };
+
+/**
+ * Gets the letter ready and sends it, also if its composer closes meanwhile. Returns what stands in the way, or null if
+ * the letter has left or isn't wanted any more.
+ */
+export async function pressSend(press: SendPress): Promise<Obstacle | null> {
+  const { runner, getScreen, isWanted } = press;
+  const { app, hear } = runner;
+  const mistake = findMistake(runner, press.getLetter());
+  if (mistake) return mistake;
+  const hasStoppedSave = runner.get().saving.isUnderWay;
+  hear({ type: 'sendPressed' });
+  app.feel('light');
   let judged: ComposerForm | null = null;
-  let isReady = press.isApproved;
-  let isFelt = false;
-  const { saving } = runner.get();
-  runner.hear({ type: 'sendPressed' });
   let letter = await press.capture();
   // The user may type while this waits. Then it starts again with the new text, so that all of it is sent.
-  while (isOpen()) {
-    const obstacle = findObstacle(runner, letter);
-    if (obstacle) return refuse(runner, obstacle);
-    if (!isReady) {
-      if (!(await screen.getReady())) return;
-      isReady = true;
+  while (isWanted()) {
+    const obstacle = findMistake(runner, letter);
+    if (obstacle) return obstacle;
+    if (isSenderOpen(letter)) {
+      const settled = await followLine(app.clock, getScreen().settleSender(letter));
+      if (!settled) return NO_CONNECTION;
+      if ('doubt' in settled) return { ask: (screen) => screen.askAboutSender(settled.doubt) };
+      await press.change(settled.change);
       letter = await press.capture();
       continue;
     }
     if (!press.isApproved && isToBeJudged(letter, judged)) {
-      if (await screen.askAboutSensitiveContent(letter)) return;
+      const found = await app.findSensitiveContent(letter);
+      if (found) return { ask: (screen) => screen.warn(found) };
       judged = letter;
       letter = await press.capture();
       continue;
     }
-    if (!isFelt) runner.app.feel('light');
-    isFelt = true;
-    const request = await prepare(press, letter);
-    if (!isOpen()) return;
-    if (typeof request !== 'function') return explain(press, request);
-    const draft = await claimDraft(runner, letter, saving.isUnderWay);
-    const isDouble = await isSentAlready(press, letter);
+    const request = await followLine(app.clock, prepare(press, letter));
+    if (!isWanted()) return null;
+    if (!request) return NO_CONNECTION;
+    if (typeof request !== 'function') return explain(request);
+    const draft = await followLine(app.clock, claimDraft(runner, hasStoppedSave));
+    const isDouble = draft && (await followLine(app.clock, isSentAlready(press, letter)));
     const now = await press.capture();
-    if (!isOpen()) return;
-    if (isDouble) return tellDouble(runner);
-    if (runner.get().isParted) return tellParted(runner);
+    if (!isWanted()) return null;
+    if (!draft || isDouble === null) return NO_CONNECTION;
+    if (isDouble) {
+      // To send it twice, the user has to press Send again.
+      hear({ type: 'doubleTold' });
+      return { text: DOUBLE_MESSAGE };
+    }
+    if (runner.get().isParted) {
+      // The next press sends what is on screen. The other device's version stays in Drafts.
+      hear({ type: 'partingTold' });
+      return { text: `${PARTED_MESSAGE} Press Send again to send this one.` };
+    }
     // There is no wait between this comparison and the sending, so no change can be missed.
-    if (isSameLetter(now, letter)) return leave(press, letter, request(draft.id), draft);
+    if (isSameLetter(now, letter)) {
+      send(runner, letter, request(draft.id), draft);
+      press.onLeft();
+      return null;
+    }
     letter = now;
   }
+  return null;
 }
 
-function findObstacle({ app, hear }: LetterRunner, letter: ComposerForm): string | null {
-  const obstacle = findSendObstacle(letter, Date.now());
-  if (!letter.selectedFrom.address || obstacle) return obstacle ?? SEND_FAILURE;
+function findMistake({ app, hear }: LetterRunner, letter: ComposerForm): Obstacle | null {
+  const text = findSendObstacle(letter, Date.now());
+  if (!letter.selectedFrom.address || text) return { text: text ?? SEND_FAILURE };
   if (app.connectivity.get()) return null;
   hear({ type: 'hurried' });
-  return NO_CONNECTION_MESSAGE;
-}
-
-/** The next press sends what is on screen. The other device's version stays in Drafts. */
-function tellParted({ app, hear }: LetterRunner): void {
-  app.showInfo(`${PARTED_MESSAGE} Press Send again to send this one.`);
-  hear({ type: 'partingTold' });
-}
-
-/** To send it twice, the user has to press Send again. */
-function tellDouble(runner: LetterRunner): void {
-  refuse(runner, DOUBLE_MESSAGE);
-  runner.hear({ type: 'doubleTold' });
-}
-
-export function refuse({ app }: Pick<LetterRunner, 'app'>, text: string): void {
-  app.feel('error');
-  app.showError(text);
+  return NO_CONNECTION;
 }
 
 /**
@@ -110,7 +131,7 @@ const isToBeJudged = ({ encryption, html, subject }: ComposerForm, judged: Compo
   encryption.encryptionType === 'Standard encryption' &&
   (judged?.html !== html || judged.subject !== subject);
 
-const prepare = ({ runner, screen, getWriter }: SendPress, form: ComposerForm) =>
+const prepare = ({ runner, getScreen, getWriter }: SendPress, form: ComposerForm) =>
   prepareLetter({
     form,
     reference: runner.get().reference,
@@ -119,16 +140,20 @@ const prepare = ({ runner, screen, getWriter }: SendPress, form: ComposerForm) =
     readFile: (file) => readFile(runner, file),
     writer: getWriter(),
     dispatch: runner.app.dispatch,
-    onRecipientsFound: () => screen.markKeyless([]),
+    onRecipientsFound: () => getScreen().markKeyless([]),
   });
 
-function explain({ runner, screen }: SendPress, obstacle: SendObstacle): void {
-  if ('needsPassword' in obstacle) {
-    screen.askAccountPassword();
-    return;
-  }
-  if (obstacle.withoutKey) screen.markKeyless(obstacle.withoutKey);
-  refuse(runner, obstacle.text);
+function explain(obstacle: SendObstacle): Obstacle {
+  if ('needsPassword' in obstacle) return { ask: (screen) => screen.askAccountPassword() };
+  const { text, withoutKey } = obstacle;
+  return { text, ...(withoutKey && { ask: (screen) => screen.markKeyless(withoutKey) }) };
+}
+
+/** Returns the result of the work, or null if the line falls silent meanwhile. */
+async function followLine<Result>(clock: Clock, work: Promise<Result>): Promise<Result | null> {
+  const isSilent = listenToLine();
+  const result = await waitAtMost<Result | null>(clock, SILENCE_MS, work, null);
+  return result === null && isSilent() ? null : work;
 }
 
 interface ClaimedDraft {
@@ -141,23 +166,17 @@ interface ClaimedDraft {
 }
 
 /**
- * Checks whether the draft still belongs to the letter. If that takes too long, the letter is sent without it, and the
- * runner deletes the draft afterwards.
+ * Checks whether the draft still belongs to the letter: another device may even have chosen an encryption for it. If the
+ * draft can't be read, the letter is sent without it, and the runner deletes the draft afterwards.
  */
-function claimDraft(
-  runner: LetterRunner,
-  { encryption }: ComposerForm,
-  hasStoppedSave: boolean,
-): Promise<ClaimedDraft> {
+function claimDraft(runner: LetterRunner, hasStoppedSave: boolean): Promise<ClaimedDraft> {
   const claim = async (): Promise<ClaimedDraft> => {
     // The service may still be storing the draft of a save that Send has broken off. The runner finds it afterwards.
     if (!hasStoppedSave) await findLostSave(runner);
     const html = await checkDraft(runner);
     return { html, id: runner.get().draft?.id };
   };
-  // Another device may have chosen an encryption for it.
-  const isOpen = encryption.encryptionType === 'Standard encryption';
-  return insist(runner, isOpen ? LONG_PATIENCE_MS : PATIENCE_MS, claim, { html: '' });
+  return insist(runner, LONG_PATIENCE_MS, claim, { html: '' });
 }
 
 /** Whether another device has sent the letter from the same draft. */
@@ -178,12 +197,7 @@ const isSameLetter = (one: ComposerForm, other: ComposerForm) =>
   saysTheSame(one, other) &&
   one.blockquoteHtml === other.blockquoteHtml;
 
-function leave(
-  { runner, screen }: SendPress,
-  letter: ComposerForm,
-  request: LetterRequest,
-  draft: ClaimedDraft,
-): void {
+function send(runner: LetterRunner, letter: ComposerForm, request: LetterRequest, draft: ClaimedDraft): void {
   const form = withoutAccountPassword(letter);
   const trace = traceLetter({
     form: { ...form, ...request.body },
@@ -192,13 +206,10 @@ function leave(
     draftHtml: draft.html,
     since: runner.named.getNewestDate(),
   });
-  // This must come before `leave`, which closes the letter: a closed letter isn't sent.
   runner.send(request, { type: 'handedOver', form, trace, ...(draft.id && { draftId: draft.id }) });
-  screen.leave();
-  runner.app.feel('success');
 }
 
-/** Only the composer keeps the account's password. */
+/** The account's password is kept only until the letter has left. */
 export const withoutAccountPassword = (letter: ComposerForm): ComposerForm =>
   letter.encryption.v2vPassword === null
     ? letter

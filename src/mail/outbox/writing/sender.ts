@@ -15,3 +15,7 @@ export function getDefaultSender(state: Pick<StoreState, 'user'>): FromOption {
 /** Adds the sender to a letter that was begun before the account's data had loaded. */
 export const withSender = (form: ComposerForm, state: Pick<StoreState, 'user'>): ComposerForm =>
   form.selectedFrom.address ? form : { ...form, selectedFrom: getDefaultSender(state) };
+
+/** Whether it isn't decided yet which address the letter leaves from. */
+export const isSenderOpen = ({ undecided }: Pick<ComposerForm, 'undecided'>): boolean =>
+  !!undecided?.from || !!undecided?.answered;

@@ -2,12 +2,13 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { getKnownAddresses } from '@/addresses/known/known';
 import { waitAtMost } from '@/platform/clock';
 import type { StoreState } from '@/store/state';
+import { isPressed } from '../letter';
+import type { LetterScreen } from '../letterScreen';
+import { UNSENT_MESSAGE } from '../messages';
 import type { LetterRunner } from '../runner/letterRunner';
-import { isSignedIn } from '../runner/work';
 import type { OutboxSurroundings } from '../surroundings';
 import type { ComposerForm } from '../types';
-import type { LetterScreen } from './letterScreen';
-import { pressSend, refuse, SEND_FAILURE, withoutAccountPassword } from './pressSend';
+import { type Obstacle, pressSend, SEND_FAILURE, withoutAccountPassword } from './pressSend';
 import { withSender } from './sender';
 
 /** How long Send waits for the letter's text to load. */
@@ -15,16 +16,18 @@ const OPENING_PATIENCE_MS = 3000;
 
 interface Desk {
   app: OutboxSurroundings;
-  screen: LetterScreen;
+  getScreen: () => LetterScreen;
   /** The newest date that the service had given when the letter was opened. */
   openedAt: number;
   /** The letter's runner, if the outbox has the letter already. Otherwise `begin` starts one with the first form. */
   known?: LetterRunner;
   begin: (form: ComposerForm) => LetterRunner;
+  /** False as soon as another composer has the letter. */
+  isLast: () => boolean;
 }
 
 /** Connects a composer with the outbox. It works with the form that the composer has reported last. */
-export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
+export function writeLetter({ app, getScreen, openedAt, known, begin, isLast }: Desk) {
   const guard = guardAccount(app.getState);
   let writer = app.getState();
   let runner = known;
@@ -34,8 +37,7 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
   const opened = new Promise<void>((resolve) => {
     tellOpened = resolve;
   });
-  let isPressed = false;
-  let isLeaving = false;
+  let isSending = false;
   let isClosed = false;
 
   /** The data of the account that writes, even if another one is on screen by now. */
@@ -44,29 +46,65 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
     return writer;
   }
 
-  const isOpen = () => !isLeaving && !!runner && runner.get().place.at === 'screen' && isSignedIn(runner);
+  const getLetter = () => withSender(form as ComposerForm, getWriter());
 
-  async function send(isApproved: boolean): Promise<void> {
+  /** The letter as it was last, without the account's password. */
+  const getLast = () => (form ? { form: withoutAccountPassword(getLetter()) } : {});
+
+  async function send(isApproved: boolean): Promise<Obstacle | null> {
     // The text of a stored letter loads only after the screen's opening animation.
     await waitAtMost(app.clock, OPENING_PATIENCE_MS, opened, undefined);
-    if (isLeaving) return;
-    if (!runner || !form) {
-      refuse({ app }, SEND_FAILURE);
-      return;
+    if (isClosed || !runner || !form) {
+      tell(isClosed ? UNSENT_MESSAGE : SEND_FAILURE);
+      return null;
     }
-    await pressSend({
+    const { get, isWriterThere } = runner;
+    return pressSend({
       runner,
-      screen,
-      isOpen,
+      getScreen,
       isApproved,
       openedAt,
+      isWanted: () => isLast() && isPressed(get()) && isWriterThere(),
+      getLetter,
       capture: async () => {
-        const typed = await screen.finishTyping();
-        form = { ...(form as ComposerForm), ...typed };
-        return withSender(form, getWriter());
+        if (isClosed) return getLetter();
+        const { html, ...others } = await getScreen().finishTyping();
+        // The editor of a closed composer is empty.
+        form = { ...(form as ComposerForm), ...others, ...(!isClosed && html !== undefined && { html }) };
+        return getLetter();
+      },
+      change: async (change) => {
+        if (isClosed) form = change(getLetter());
+        else await getScreen().change(change);
       },
       getWriter: () => ({ phrases: getWriter().user.phrases, aliases: getKnownAddresses(getWriter()) ?? [] }),
+      onLeft: () => {
+        if (isClosed) return;
+        isClosed = true;
+        getScreen().leave();
+        app.feel('success');
+      },
     });
+  }
+
+  function tell(text: string): void {
+    app.feel('error');
+    app.showError(text);
+  }
+
+  /** The letter has left, or can't. If its composer has closed, it first comes back before anything is asked or told. */
+  function endPress({ text, ask }: Obstacle): void {
+    if (!runner || !isLast()) return;
+    if (isClosed) {
+      if (isPressed(runner.get())) runner.stopSending(text, ask);
+      return;
+    }
+    // Otherwise the letter keeps the state "sending" until its composer closes. So the user can be told that it wasn't
+    // sent.
+    if (!runner.isWriterThere()) return;
+    runner.hear({ type: 'sendStopped' });
+    ask?.(getScreen());
+    if (text) tell(text);
   }
 
   return {
@@ -75,10 +113,11 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
       // A composer clears its form when it closes. That must not begin a new letter.
       if (isClosed) return;
       form = next;
-      const shown = withoutAccountPassword(withSender(next, getWriter()));
+      const shown = withoutAccountPassword(getLetter());
       runner ??= begin(shown);
       runner.hear({ type: 'written', form: shown });
       tellOpened();
+      runner.takeQuestion()?.(getScreen());
     },
 
     /**
@@ -86,49 +125,37 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
      * sensitive content and sends it anyway.
      */
     async handleSend(isApproved = false): Promise<void> {
-      if (isPressed || isLeaving) return;
-      isPressed = true;
-      screen.onSendingChange(true);
-      try {
-        await send(isApproved);
-      } catch (error) {
+      if (isSending || isClosed) return;
+      isSending = true;
+      getScreen().onSendingChange(true);
+      const obstacle = await send(isApproved).catch((error): Obstacle => {
         console.warn('[Composer] A letter could not be sent:', error);
-        refuse({ app }, SEND_FAILURE);
-      } finally {
-        isPressed = false;
-        // If the session has ended, the letter keeps the state "sending". So the user can be told that it wasn't sent.
-        // After Close, another composer may have the letter and be sending it.
-        if (runner && isSignedIn(runner) && !isClosed) runner.hear({ type: 'sendStopped' });
-        screen.onSendingChange(false);
-      }
+        return { text: SEND_FAILURE };
+      });
+      isSending = false;
+      getScreen().onSendingChange(false);
+      endPress(obstacle ?? {});
     },
 
     /** Gives the letter to another window, with what was typed last. */
     async moveAway(): Promise<void> {
-      isLeaving = true;
-      const typed = await screen.finishTyping();
+      const typed = await getScreen().finishTyping();
+      if (isClosed) return;
       isClosed = true;
-      const last = form && withoutAccountPassword(withSender({ ...form, ...typed }, getWriter()));
-      runner?.hear({ type: 'awaited', ...(last && { form: last }) });
-      screen.leave();
-    },
-
-    /** Close was pressed: nothing is sent any more, but changes are still saved until `close` is called. */
-    stopSending(): void {
-      isLeaving = true;
-      runner?.hear({ type: 'leaving' });
+      if (form) form = { ...form, ...typed };
+      runner?.hear({ type: 'awaited', ...getLast() });
+      getScreen().leave();
     },
 
     /**
-     * Closes the letter and saves it. `typed` is what hasn't reached the form yet. Call this before the form is
-     * cleared.
+     * Closes the letter and saves it, or goes on sending it. `typed` is what hasn't reached the form yet. Call this
+     * before the form is cleared.
      */
     close(typed: Partial<ComposerForm> = {}): void {
-      isLeaving = true;
+      if (isClosed) return;
       isClosed = true;
-      if (!runner) return;
-      const last = form && withoutAccountPassword(withSender({ ...form, ...typed }, getWriter()));
-      runner.hear({ type: 'closed', ...(last && { form: last }), isSignedOut: !isSignedIn(runner) });
+      if (form) form = { ...form, ...typed };
+      runner?.hear({ type: 'closed', ...getLast(), isWriterGone: !runner.isWriterThere() });
     },
   };
 }
