@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { countWork } from '../countWork';
-import { paste } from '../paste';
+import { paste, pastePhoto } from '../paste';
 import { openGallery } from './openGallery';
 
 /** Taps into the empty text, which focuses the editor. */
@@ -191,6 +191,15 @@ test.each([
   await expectText(page).toMatch(/<p>(<b>)?Line 3999/);
   await keyboard.press('Control+z');
   await expectText(page).toBe('');
+});
+
+test('a pasted photo that would be too large for its readers becomes smaller', async () => {
+  const { editor } = await startWriting();
+  // 3.4 MB.
+  await pastePhoto(editor, { width: 2500, height: 450 });
+  const photo = editor.locator('img[src^="data:image/jpeg"]');
+  await expect.poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(2400);
+  expect((await photo.getAttribute('src'))!.length).toBeLessThan(3_000_000);
 });
 
 test('a picture that is a file of the letter can be cut out and pasted elsewhere', async () => {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { createComposerForm } from '@/mail/composer/composerForm';
 import type { ComposerForm } from '../types';
 import { makePictureFiles } from './pictureFiles';
+import { prepareLetter } from './prepareLetter';
 
 const letter = createComposerForm({ id: '', name: '', address: '' });
 const PLAN = {
@@ -64,4 +65,11 @@ test.each([
   'data:text/html;base64,iVBORw0KGgo=',
 ])('leaves a picture at "%s" where it is', async (source) => {
   expect(await read({ html: picture(source) })).toEqual({ text: picture(source), files: [] });
+});
+
+test('pasted pictures count towards the limit for files', async () => {
+  const attachments = [{ ...PLAN, size: 25 * 1024 * 1024 }];
+  const form = { ...letter, html: picture(PNG), attachments };
+  const refused = await prepareLetter({ form } as Parameters<typeof prepareLetter>[0]);
+  expect(refused).toEqual({ text: 'You exceeded the 25 MB attachment limit' });
 });

@@ -4,6 +4,7 @@ import { linkifyPlainTextUrls } from '@/html/linkify';
 import { LINK_STYLE } from '@/html/linkStyle';
 import { findWordStart } from './links';
 import { cleanPastedHtml, parse } from './pastedHtml';
+import { readPicture } from './pastedPicture';
 
 /** HTML drops leading spaces and shows several in a row as one, so non-breaking ones replace them. */
 const keepBlanks = (text: string) => text.replace(/\t/g, '    ').replace(/^ | (?= )/gm, '\u00a0');
@@ -51,8 +52,9 @@ const findImage = ({ items }: DataTransfer) =>
     .find(({ type, kind }) => kind === 'file' && type.startsWith('image'))
     ?.getAsFile();
 
-function insertImage(editor: HTMLElement, source: unknown) {
-  if (typeof source !== 'string' || !source.startsWith('data:image')) return;
+async function insertImage(editor: HTMLElement, file: File) {
+  const source = await readPicture(file);
+  if (!source.startsWith('data:image')) return;
   const image = document.createElement('img');
   image.src = source;
   editor.focus();
@@ -70,9 +72,7 @@ export function takePastedContent(editor: HTMLElement) {
     // Word processors put a picture of the copied text beside the text. It is used only if there is no text.
     if (image && !content.textContent?.trim()) {
       event.preventDefault();
-      const reader = new FileReader();
-      reader.onload = () => insertImage(editor, reader.result);
-      reader.readAsDataURL(image);
+      void insertImage(editor, image);
       return;
     }
     const html = bundle(content) || linkPastedText(plainText);
