@@ -137,7 +137,7 @@ test('a list that was left at its end loads the next page when the user comes ba
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();
   await control('POST', '/rules', { path: 'cursor=', drop: true });
-  const end = page.getByLabel('Loading more');
+  const end = page.getByText('More messages could not be loaded');
   while (!(await end.isVisible())) await swipe(page, { x: 200, y: 700 }, { y: 100 });
   await page.getByRole('tab', { name: 'Travel' }).click();
   await title(page, 'Travel').waitFor();

@@ -4,9 +4,11 @@ import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { getCachedMessages, getCachedThreads } from '@/mail/lists/cachedMail';
 import { doubtLists } from '@/mail/lists/doubtfulLists';
+import { withUpdates } from '@/mail/lists/listChanges';
 import { messageApi } from '@/mail/lists/messageApi';
 import { getMessageKey, isSameThread } from '@/mail/lists/messageList';
 import type { MessageUpdateRef, MessageUpdateRequest } from '@/mail/lists/types';
+import { noteConfirmedFlag } from '@/mail/lists/wishes';
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { followChange } from './changesUnderWay';
@@ -111,8 +113,15 @@ export function createFlagWishes(
     return { thread, named: new Map(), confirmed, wished: confirmed, isRefused: false, outcome, settle };
   }
 
+  /** A row that stands for a thread has a star if any of its messages has one. */
+  const getWish = (lane: Lane, row: MessageRow) =>
+    flag === 'flagged' && lane.thread ? lane.wished.size > 0 : lane.wished.has(getKey(row));
+
   function endLane(id: string, lane: Lane): void {
     lanes.delete(id);
+    noteConfirmedFlag(store, (row) =>
+      getLaneId(row) === id ? withUpdates(row, { [flag]: getWish(lane, row) }) : row,
+    );
     lane.settle(!lane.isRefused);
   }
 
@@ -208,9 +217,7 @@ export function createFlagWishes(
     },
     getWishOfRow: (row) => {
       const lane = findLane(row);
-      return (
-        lane && (flag === 'flagged' && lane.thread ? lane.wished.size > 0 : lane.wished.has(getKey(row)))
-      );
+      return lane && getWish(lane, row);
     },
     getWishOfMessage: (message) => findLane(message)?.wished.has(getKey(message)),
   };

@@ -30,7 +30,10 @@ export function withUpdates<Message extends MessageRow>(
   return fields.every((field) => message[field] === updates[field]) ? message : { ...message, ...updates };
 }
 
-/** Gives the rows their new values and drops those that no longer pass the list's filter. */
+/**
+ * Gives the rows their new values and drops those that no longer pass the list's filter. A thread stays until the list is
+ * read again: another of its messages may stand for it.
+ */
 export function updateRows(
   page: MailboxMessagesPage,
   isConcerned: Test<MessageRow>,
@@ -42,7 +45,7 @@ export function updateRows(
   const updated = replaceRows(page, (row) => {
     if (!isConcerned(row)) return row;
     const next = withUpdates(row, updates);
-    if (!passesFilter(next, filter)) refused.add(next);
+    if (!passesFilter(next, filter) && !mayBeReplaced(next, updates, filter)) refused.add(next);
     return next;
   });
   return refused.size === 0 ? updated : dropRows(updated, (row) => refused.has(row));
@@ -124,15 +127,18 @@ export function mayAdmitRows(filter: MessageFilter, { seen, flagged }: Partial<M
  * A list shows a thread by its newest message that passes the filter. When that message no longer passes, another one
  * may take its place. The star belongs to the whole thread.
  */
-export function mayReplaceRows(
-  { results }: MailboxMessagesPage,
-  isConcerned: Test<MessageRow>,
+const mayBeReplaced = (
+  { threadSize = 1 }: MessageRow,
   { seen }: Partial<MessageRow>,
   filter: MessageFilter,
-): boolean {
-  if (seen === undefined || !mayAdmitRows(filter, { seen: !seen })) return false;
-  return results.some((row) => isConcerned(row) && (row.threadSize ?? 1) > 1);
-}
+): boolean => threadSize > 1 && seen !== undefined && mayAdmitRows(filter, { seen: !seen });
+
+export const mayReplaceRows = (
+  { results }: MailboxMessagesPage,
+  isConcerned: Test<MessageRow>,
+  updates: Partial<MessageRow>,
+  filter: MessageFilter,
+): boolean => results.some((row) => isConcerned(row) && mayBeReplaced(row, updates, filter));
 
 /** Tests rows against the messages that an event names: an id means something only inside its folder. */
 export function namesMessage(references: readonly { mailbox: string; uid: number }[]) {

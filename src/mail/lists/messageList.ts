@@ -4,6 +4,8 @@ import type { MessageFilter, MessageFilterWord } from './types';
 /** The most pages fetched one after another to gather enough rows of one folder. */
 export const MAX_MESSAGE_MOVE_FETCH_PAGES = 5;
 
+export const NO_MESSAGES: MailboxMessagesPage = { total: 0, results: [] };
+
 const NO_WORDS: MessageFilterWord[] = [];
 
 const FILTER_TESTS = new Map<string, (row: MessageRow) => boolean>([

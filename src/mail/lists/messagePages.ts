@@ -16,11 +16,12 @@ import {
   appendMessagesPage,
   isSameList,
   MAX_MESSAGE_MOVE_FETCH_PAGES,
+  NO_MESSAGES,
   replaceFirstPage,
   shouldFetchNextMessagesPage,
 } from './messageList';
 import { selectAllMailQuery } from './messageListSelectors';
-import { showWishesInList } from './wishes';
+import { beginListReading } from './wishes';
 
 /** Rows that haven't changed keep their object from the known lists, so that React draws only the changed ones. */
 function reuseKnownRows(page: MailboxMessagesPage, known: MailboxMessagesPage[]): MailboxMessagesPage {
@@ -82,13 +83,14 @@ export async function requestMessagesPage(
 ) {
   const { mailbox } = request;
   const store = getStoreAccess(api);
+  const showWishes = beginListReading(store);
   const { data, error, meta } = await followReading(mailbox, gatherPages(request, store, send));
+  const page = (data ?? NO_MESSAGES) as MailboxMessagesPage;
+  const results = showWishes(transformTemplateMessages(page.results));
   if (error) return { error, meta };
   const state = store.getState();
   const known = getCachedLists(state, mailbox).map((entry) => entry.data);
   if (state.message.dataMailboxId === mailbox) known.unshift(state.message.data);
-  const page = data as MailboxMessagesPage;
-  const results = showWishesInList(store, transformTemplateMessages(page.results));
   const total = page.total - (page.results.length - results.length);
   return { data: reuseKnownRows({ ...page, total, results }, known), meta };
 }

@@ -1,11 +1,17 @@
 import { createSlice, original, type PayloadAction } from '@reduxjs/toolkit';
 import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import { addMessage, belongsToThreads, dropRows, namesMessage, restoreRows, updateRows } from './listChanges';
-import { isSameList, isSameMessage, mergeMissingMessagesIntoResults } from './messageList';
+import {
+  isSameList,
+  isSameMessage,
+  mergeMissingMessagesIntoResults,
+  NO_MESSAGES,
+  passesFilter,
+} from './messageList';
 import type { MessageFilter, MessageState, RemovedRowSnapshot, SelectedMessageRef } from './types';
 
 const initialState: MessageState = {
-  data: { total: 0, results: [] },
+  data: NO_MESSAGES,
   dataMailboxId: null,
   isLoading: false,
   isValidating: false,
@@ -79,7 +85,11 @@ const messageSlice = createSlice({
     setData(state, { payload }: PayloadAction<MailboxMessagesPage>) {
       state.data = payload;
     },
-    setDataForMailbox(state, { payload }: PayloadAction<{ data: MailboxMessagesPage; mailboxId: string }>) {
+    /** Without a folder the list is not known yet. */
+    setDataForMailbox(
+      state,
+      { payload }: PayloadAction<{ data: MailboxMessagesPage; mailboxId: string | null }>,
+    ) {
       state.data = payload.data;
       state.dataMailboxId = payload.mailboxId;
     },
@@ -158,8 +168,14 @@ const messageSlice = createSlice({
       dropEverywhere(state, belongsToThreads(threadIds)),
     ),
     markThreadSeen: onPlainState(
-      (state, { threadId, value, filter }: { threadId: string; value: boolean; filter: MessageFilter }) =>
-        setList(state, updateRows(state.data, belongsToThreads([threadId]), { seen: value }, filter)),
+      (state, { threadId, value, filter }: { threadId: string; value: boolean; filter: MessageFilter }) => {
+        const isConcerned = belongsToThreads([threadId]);
+        const data = updateRows(state.data, isConcerned, { seen: value }, filter);
+        return setList(
+          state,
+          dropRows(data, (row) => isConcerned(row) && !passesFilter(row, filter)),
+        );
+      },
     ),
 
     markMailboxesStale: onPlainState((state, mailboxIds: string[]) => {

@@ -24,6 +24,16 @@ interface Departure {
 interface Wishes {
   flags: WishedFlags;
   departures: Set<Departure>;
+  readings: Set<Reading>;
+}
+
+/**
+ * A list that is being read, and what the user has changed in this time. The answer may be older than a change that the
+ * service has confirmed meanwhile.
+ */
+interface Reading {
+  departures: Set<Departure>;
+  flags: WishedFlags['showInList'][];
 }
 
 type Store = Pick<StoreAccess, 'getState'>;
@@ -36,6 +46,7 @@ function getWishes({ getState }: Store): Wishes {
   const wishes: Wishes = {
     flags: { showInList: (row) => row, showOnMessage: (message) => message },
     departures: new Set(),
+    readings: new Set(),
   };
   wishesByStore.set(getState, wishes);
   return wishes;
@@ -49,26 +60,43 @@ export const getWishedFlags = (store: Store): WishedFlags => getWishes(store).fl
 
 /** Records a departure. Call the returned function when it is over. */
 export function noteDeparture(store: Store, departure: Departure): () => void {
-  const { departures } = getWishes(store);
+  const { departures, readings } = getWishes(store);
   departures.add(departure);
+  for (const reading of readings) reading.departures.add(departure);
   return () => departures.delete(departure);
 }
 
-const findDeparture = (store: Store, row: Pick<MessageRow, 'mailbox' | 'id'>) =>
-  [...getWishes(store).departures].find(({ isAway }) => isAway(row));
+/** Records a flag that the service has confirmed. */
+export function noteConfirmedFlag(store: Store, showInList: WishedFlags['showInList']): void {
+  for (const { flags } of getWishes(store).readings) flags.push(showInList);
+}
+
+const findDeparture = (departures: Set<Departure>, row: Pick<MessageRow, 'mailbox' | 'id'>) =>
+  [...departures].find(({ isAway }) => isAway(row));
 
 /** Whether the user has moved or deleted the message, and the service hasn't done it yet. */
 export const isLeaving = (store: Store, row: Pick<MessageRow, 'mailbox' | 'id'>): boolean =>
-  findDeparture(store, row) !== undefined;
+  findDeparture(getWishes(store).departures, row) !== undefined;
 
-export const showWishesInList = (store: Store, rows: readonly MessageRow[]): MessageRow[] =>
-  rows.filter((row) => !findDeparture(store, row)).map(getWishedFlags(store).showInList);
+/** Call this before a list is requested, and the returned function with its rows. */
+export function beginListReading(store: Store): (rows: readonly MessageRow[]) => MessageRow[] {
+  const { departures, readings } = getWishes(store);
+  const reading: Reading = { departures: new Set(departures), flags: [] };
+  readings.add(reading);
+  return (rows) => {
+    readings.delete(reading);
+    const flags = [...reading.flags, getWishedFlags(store).showInList];
+    return rows
+      .filter((row) => !findDeparture(reading.departures, row))
+      .map((row) => flags.reduce((shown, show) => show(shown), row));
+  };
+}
 
 /** The rows of a thread with all unconfirmed changes. Moved messages are shown in their new folder. */
 export const showWishesInThread = (store: Store, rows: readonly MessageRow[]): MessageRow[] =>
   rows
     .flatMap((row) => {
-      const departure = findDeparture(store, row);
+      const departure = findDeparture(getWishes(store).departures, row);
       if (!departure) return row;
       return departure.to === undefined ? [] : { ...row, mailbox: departure.to };
     })

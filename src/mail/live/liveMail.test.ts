@@ -24,8 +24,15 @@ import type { StoreAccess } from '@/store/state';
 import { hurryClock } from '@/testing/hurriedClock';
 import { disposeMailboxesSocket, getSocketInstance } from '.';
 
-const { getMailboxMessagesPage, getThreads, updateMessages, moveMessage, deleteMessage, deleteThreads } =
-  messageApi.endpoints;
+const {
+  getMailboxMessagesPage,
+  getThreads,
+  updateMessages,
+  moveMessage,
+  deleteMessage,
+  deleteThreads,
+  refreshMessages,
+} = messageApi.endpoints;
 
 const network = vi.hoisted(() => ({ report: (_isOnline: boolean) => {} }));
 vi.mock('@/platform/connectivity', () => ({
@@ -174,6 +181,16 @@ describe('a change on another device', () => {
     expect(dates).toEqual([...dates].sort().reverse());
   });
 
+  test('leaves the list without an end when more old mail was moved there than fits on a page', async () => {
+    await session.open('alice-travel');
+    await session.deliver({ folder: 'alice-later', count: 40, date: '2019-01-01T08:00:00.000Z' });
+    await session.connect();
+    const { body } = await (await service.signedIn('alice')).get('/v1/mailboxes/alice-later/messages');
+    const threads = body.results.map(({ thread }: { thread: string }) => thread);
+    await store.dispatch(moveMessage.initiate({ destination: 'alice-travel', threads }));
+    await eventually(() => expect(session.getMail().data).toMatchObject({ total: 35, nextCursor: /./ }));
+  });
+
   test('also changes the unfiltered list behind a filtered one', async () => {
     await session.open(INBOX, ['read'], '?seen=true');
     await session.connect();
@@ -235,6 +252,24 @@ describe('a change on another device', () => {
     await eventually(() => expect(getListed()).toMatchObject([{ id: 93 }]));
     await mark(93, true);
     await eventually(() => expect(getListed()).toMatchObject([{ id: 71 }]));
+  });
+
+  test('leaves a thread under "Unread" until its next unread message stands for it, also further down', async () => {
+    const thread = 't_long';
+    const old = await session.deliver({ thread, date: '2019-01-01T08:00:00.000Z' });
+    await session.deliver({ count: 40 });
+    const { uid } = await session.deliver({ thread });
+    await session.open(INBOX, ['unread'], '?seen=false');
+    const params = `?seen=false&cursor=${session.getMail().data.nextCursor}`;
+    await store.dispatch(refreshMessages.initiate({ mailbox: INBOX, params, isCursorPagination: true }));
+    await session.connect();
+    await session.settle();
+    await service.dev('POST', '/rules', { method: 'GET', path: 'seen=false', times: 1, delayMs: 300 });
+    const isListed = vi.fn(() => session.getMail().data.results.some((row) => row.thread === thread));
+    const messages = [{ thread, mailbox: INBOX, uid }];
+    await store.dispatch(updateMessages.initiate({ messages, seen: true }));
+    await eventually(() => expect([isListed(), session.findRow(old.uid)?.seen]).toEqual([true, false]));
+    expect(isListed).not.toHaveReturnedWith(false);
   });
 
   test('stars a thread, and removes the star only when none of its messages has one', async () => {

@@ -123,7 +123,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
       isListed((row) => isGone(row) && (row.threadSize ?? 1) > messages.length);
     loseMessages(store, sources);
     markStale(sources.map((source) => source.mailbox));
-    if (mayLeaveOthers) refresh.refreshCurrentList();
+    if (mayLeaveOthers) refresh.refreshWholeList();
     refresh.scheduleMailboxRefresh();
     void followMoves(messages.map(({ destMailbox }) => destMailbox));
   };
@@ -138,7 +138,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
       isListed((row) => isDeleted(row) && (row.threadSize ?? 1) > 1);
     loseForGood(store, [deleted]);
     markStale([deleted.mailbox]);
-    if (mayLeaveOthers) refresh.refreshCurrentList();
+    if (mayLeaveOthers) refresh.refreshWholeList();
     refresh.scheduleMailboxRefresh();
   };
 
@@ -166,7 +166,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
       !isShown(ref) && (ref.mailbox === mailboxId || updates.flagged !== undefined);
     const hasNewRows = mayAdmitRows(list.filter, updates) && messages.some(mayJoin);
     if (hasNewRows || mayReplaceRows(list.data, namesMessage(messages), updates, list.filter)) {
-      refresh.refreshCurrentList();
+      refresh.refreshWholeList();
     }
 
     const [first] = messages;
@@ -196,7 +196,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     const isInThread = belongsToThreads([threadId]);
     // A row that stands for several messages can be replaced by a newer one of them.
     const isShown = data.results.some((row) => isInThread(row) && (row.threadSize ?? 1) === 1);
-    if (!isShown && mayAdmitRows(filter, { seen: value })) refresh.refreshCurrentList();
+    if (!isShown && mayAdmitRows(filter, { seen: value })) refresh.refreshWholeList();
     receiveThreadSeen(store, threadId, value);
     refresh.scheduleMailboxRefresh();
   };

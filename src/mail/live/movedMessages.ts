@@ -11,7 +11,7 @@ import { refreshCachedFolder, refreshListsBehind } from './listsBehind';
 async function mergeIntoCurrentList(
   store: StoreAccess,
   mailbox: string,
-  onFailure: () => void,
+  readWholeList: () => void,
 ): Promise<void> {
   const guard = guardAccount(store.getState);
   const shownRows = store.getState().message.data.results.length;
@@ -25,7 +25,7 @@ async function mergeIntoCurrentList(
     ),
   );
   if (!guard.isCurrent()) return;
-  if (error) return onFailure();
+  if (error) return readWholeList();
 
   const state = store.getState();
   if (!isListOnScreen(state, mailbox, params) || state.message.dataMailboxId !== mailbox) {
@@ -33,13 +33,15 @@ async function mergeIntoCurrentList(
     return;
   }
   const { results: incoming, total, nextCursor, prevCursor } = page;
+  // Of a list that had all its rows, others may have arrived between these and its older ones.
+  if (shownRows > 0 && nextCursor && !state.message.data.nextCursor) return readWholeList();
   // A list that has rows keeps its own cursor for the next page.
   const cursors = shownRows === 0 ? { nextCursor, prevCursor } : {};
   store.dispatch(
     messageActions.mergeMissingMessages({ incoming, total, filter: state.message.filter, ...cursors }),
   );
   syncCurrentListToCache(store);
-  if (!(await refreshListsBehind(store))) onFailure();
+  if (!(await refreshListsBehind(store))) readWholeList();
 }
 
 /** The pager's cached page shows the messages at once; the folder is read again when it is opened. */
@@ -50,12 +52,12 @@ async function mergeIntoCachedFolder(store: StoreAccess, mailbox: string): Promi
 
 /**
  * Reads the folders that messages have moved to, one after the other. A folder that is named again during a reading is
- * read once more, however many moves there were. A folder that couldn't be read is read when it is shown; for the one
- * on screen the caller is told.
+ * read once more, however many moves there were. A folder that couldn't be read is read when it is shown, and the one on
+ * screen with `readWholeList`.
  */
 export function createMoveFollower(
   store: StoreAccess,
-  onFailure: () => void,
+  readWholeList: () => void,
 ): (destinations: readonly string[]) => Promise<void> {
   const guard = guardAccount(store.getState);
   const waiting = new Set<string>();
@@ -69,7 +71,7 @@ export function createMoveFollower(
       if (!guard.isCurrent()) continue;
       const isOnScreen = store.getState().mailbox.selected?.id === mailbox;
       await (isOnScreen
-        ? mergeIntoCurrentList(store, mailbox, onFailure)
+        ? mergeIntoCurrentList(store, mailbox, readWholeList)
         : mergeIntoCachedFolder(store, mailbox));
     }
     isReading = false;

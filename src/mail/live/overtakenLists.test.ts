@@ -16,10 +16,12 @@ import {
   type MailSession,
   startMailSession,
 } from '@/api/testing/mailSession';
+import { getMailChanges } from '@/mail/changes';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { readListAgain } from '@/mail/lists/followFolders';
 import { messageApi } from '@/mail/lists/messageApi';
+import type { StoreAccess } from '@/store/state';
 import { disposeMailboxesSocket } from '.';
 
 const { getMessages, getMailboxMessagesPage, refreshMessages, getThreads } = messageApi.endpoints;
@@ -68,6 +70,23 @@ test('an older answer does not bring back a message that was deleted since', asy
   await release();
   await eventually(() => expect(session.ids().slice(0, 2)).toEqual([95, 93]));
   expect(session.getMail().data.total).toBe(90);
+});
+
+test('an older answer never shows a message that the user has moved since, not even for a moment', async () => {
+  const release = await holdAnswer(refresh);
+  const trash = store.getState().mailbox.data.find(({ id }) => id === 'alice-trash')!;
+  const change = getMailChanges(store as unknown as StoreAccess).move([session.findRow(94)!], { to: trash });
+  expect(await change.send()).toBe(true);
+  await release();
+  expect(session.ids().slice(0, 2)).toEqual([95, 93]);
+});
+
+test('an older answer takes no star away that the user has set since, even without a connection', async () => {
+  disposeMailboxesSocket();
+  const release = await holdAnswer(refresh);
+  await getMailChanges(store as unknown as StoreAccess).setFlagged([session.findRow(94)!], true);
+  await release();
+  expect(session.findRow(94)?.flagged).toBe(true);
 });
 
 test('an answer from before a lost connection does not bring back messages that were deleted during it', async () => {

@@ -5,6 +5,7 @@ const service = await vi.hoisted(async () => {
   return startLocalService();
 });
 
+import { ASK_SERVICE } from '@/api/freshAnswers';
 import { eventually, type MailSession, startMailSession } from '@/api/testing/mailSession';
 import { getMailChanges, type PendingChange } from '@/mail/changes';
 import { mailboxActions } from '@/mail/folders/mailboxSlice';
@@ -17,7 +18,9 @@ import { disposeMailboxesSocket } from '@/mail/live';
 import type { MessageRow } from '@/mail/records';
 import type { AppDispatch, StoreAccess } from '@/store/state';
 import { createDice } from '@/testing/dice';
+import { judgeList, NO_ATTEMPT } from './list/pageContent';
 import { showFolder, showQuery } from './main/shownList';
+import { MAX_SELECTION_COUNT } from './rows/listOptions';
 
 /**
  * Random steps: mail arrives, changes and disappears on another device, while the user opens folders, filters, scrolls,
@@ -34,6 +37,9 @@ const FOLDERS = [
 ];
 const THREADS = ['t_alice_71', 't_alice_58', 't_alice_94', 't_alice_501', 't_alice_601'];
 const FILTERS: MessageFilter[] = ['all', 'all', ['unread'], ['read'], ['starred']];
+
+/** The rows of a large phone. */
+const SCREENFUL = 8;
 
 type Dice = ReturnType<typeof createDice>;
 
@@ -66,6 +72,15 @@ function openFolder({ store }: MailSession, { pick }: Dice): void {
   void read();
 }
 
+/** Like the page, it reads on while there is less than a screenful. */
+function fillScreen(session: MailSession): void {
+  const { data, dataMailboxId, isValidating } = session.getMail();
+  const page = dataMailboxId ? data : undefined;
+  const atRest = { isOutdated: false, beginning: NO_ATTEMPT, nextPage: NO_ATTEMPT };
+  const { isNextPageDue } = judgeList({ ...atRest, page, rows: data.results.length });
+  if (isNextPageDue && !isValidating && data.results.length < SCREENFUL) readOn(session);
+}
+
 function readOn({ store }: MailSession): void {
   const state = store.getState();
   const { nextCursor: cursor } = state.message.data;
@@ -92,12 +107,16 @@ async function pickThreadMessage({ pick }: Dice): Promise<MessageRow | null> {
 /** The user's changes that have not been sent or undone yet. */
 let underWay: Promise<unknown>[] = [];
 
-/** Some of the rows on screen. Rows of Drafts are left out by default: such a row may stand for several drafts. */
+/**
+ * Some of the rows on screen, or as many as can be selected. Rows of Drafts are left out by default: such a row may
+ * stand for several drafts.
+ */
 function pickRows({ getMail, store }: MailSession, { pick, roll }: Dice, withDrafts = false): MessageRow[] {
   const { data, dataMailboxId } = getMail();
   const { selected } = store.getState().mailbox;
   const isShown = dataMailboxId === selected?.id && (withDrafts || selected?.id !== 'alice-drafts');
   if (!isShown || data.results.length === 0) return [];
+  if (roll() < 0.25) return data.results.slice(0, MAX_SELECTION_COUNT);
   return [...new Set(Array.from({ length: roll() < 0.7 ? 1 : 3 }, () => pick(data.results)))];
 }
 
@@ -174,6 +193,13 @@ const STEPS: ((session: MailSession, dice: Dice) => unknown)[] = [
     const row = await pickThreadMessage(dice);
     if (row) await store.dispatch(deleteMessage.initiate({ mailbox: row.mailbox, message: row.id }));
   },
+  async ({ store }, { pick, roll }) => {
+    const [origin, destination] = [pick(FOLDERS.slice(0, 4)), pick(FOLDERS.slice(0, 4))];
+    const rows = await readTruth(origin, '', roll() < 0.5 ? 30 : 90);
+    if (origin === destination || rows.length === 0) return;
+    const threads = rows.flatMap(({ thread }) => thread ?? []);
+    await store.dispatch(moveMessage.initiate({ destination, threads }));
+  },
   ({ store }, { pick, roll }) =>
     store.dispatch(updateMessages.initiate({ threads: [pick(THREADS)], seen: roll() < 0.5 })),
   ({ store }, { pick }) =>
@@ -195,14 +221,15 @@ async function readTruth(mailbox: string, query: string, length: number): Promis
     const params = cursor ? `${query}${query ? '&' : '?'}cursor=${cursor}` : query;
     const answer = await fetch(`${service.url}/v1/mailboxes/${mailbox}/messages${params}`, { headers });
     const page = await answer.json();
-    rows.push(...page.results);
+    rows.push(...(page.results ?? []));
     cursor = page.nextCursor;
   } while (cursor && rows.length < length);
   return rows;
 }
 
-async function expectTruth({ store }: MailSession): Promise<void> {
-  const state = store.getState();
+async function expectTruth(session: MailSession): Promise<void> {
+  fillScreen(session);
+  const state = session.store.getState();
   const { body } = await (await service.signedIn('alice')).get('/v1/mailboxes');
   expect(state.mailbox.data.map(({ id, unseen }) => [id, unseen])).toEqual(
     body.results.map(({ id, unseen }: { id: string; unseen: number }) => [id, unseen]),
@@ -212,6 +239,7 @@ async function expectTruth({ store }: MailSession): Promise<void> {
   const truth = await readTruth(dataMailboxId!, selectCurrentListQuery(state), data.results.length);
   const isWhole = data.nextCursor === undefined;
   expect(look(data.results)).toEqual(look(isWhole ? truth : truth.slice(0, data.results.length)));
+  expect(data.results.length).toBeGreaterThanOrEqual(Math.min(SCREENFUL, truth.length));
 
   for (const { originalArgs, data: cached } of getCachedLists(state)) {
     const { mailbox, params = '' } = originalArgs;
@@ -240,6 +268,12 @@ async function expectOpenTruth({ store }: MailSession): Promise<void> {
   // Only the thread's list has the number of its messages.
   const name = (rows: MessageRow[] = []) =>
     rows.map((row) => `${row.mailbox} ${look([{ ...row, threadSize: undefined }])}`).sort();
+  const { getThreads } = messageApi.endpoints;
+  for (const { originalArgs } of getCachedThreads(store.getState())) {
+    // Like the reader, it repeats a request that has failed.
+    const { isError } = getThreads.select(originalArgs)(store.getState());
+    if (isError) await store.dispatch(getThreads.initiate(originalArgs, ASK_SERVICE));
+  }
   for (const { originalArgs, data } of getCachedThreads(store.getState())) {
     const { body } = await alice.get(`/v1/threads/${originalArgs.threadId}`);
     expect([originalArgs.threadId, ...name(data.results)]).toEqual([
@@ -273,6 +307,7 @@ test.each([1, 2, 3, 4, 46])('every list and open thread is the service’s after
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const dice = createDice(seed);
   const session = await startMailSession(service);
+  await session.deliver({ folder: 'alice-travel', count: 65 });
   await session.connect();
   await openThreads(session);
   // After each gust the lists must be right without waiting for the next one.

@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react';
+import type { ReactNode } from 'react';
 import { type GestureResponderEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, {
   useAnimatedStyle,
@@ -7,6 +7,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { RainbowLoader } from '../controls';
+import { useStableCallback } from '../hooks';
 import { useTheme } from '../theme';
 
 interface PullToRefreshProps {
@@ -31,7 +32,6 @@ const RESISTANCE = 0.5;
  */
 export function PullToRefresh({ refreshing, onRefresh, style, children }: PullToRefreshProps) {
   const { colors } = useTheme();
-  const start = useRef<{ x: number; y: number } | null>(null);
   const pulled = useSharedValue(0);
   const waiting = useDerivedValue(() => withTiming(refreshing ? SPINNER_OFFSET : 0, { duration: 200 }));
   const spinner = useAnimatedStyle(() => {
@@ -42,34 +42,37 @@ export function PullToRefresh({ refreshing, onRefresh, style, children }: PullTo
     };
   });
 
-  const begin = ({ currentTarget, nativeEvent }: GestureResponderEvent) => {
-    const list = (currentTarget as unknown as HTMLElement).querySelector(':scope > :first-child');
-    const isAtTop = list !== null && list.scrollTop <= 0;
-    const touch = nativeEvent.touches.length === 1 ? nativeEvent.touches[0] : undefined;
-    start.current = isAtTop && touch && onRefresh ? { x: touch.pageX, y: touch.pageY } : null;
-  };
-  const move = ({ nativeEvent }: GestureResponderEvent) => {
-    const touch = nativeEvent.touches[0];
-    if (!start.current || !touch) return;
-    const down = touch.pageY - start.current.y;
-    // A sideways movement belongs to a row or the pager, and an upward one to the list.
-    if (pulled.value === 0 && Math.abs(touch.pageX - start.current.x) >= Math.abs(down)) start.current = null;
-    else pulled.value = Math.min(FURTHEST, Math.max(0, down * RESISTANCE));
-  };
-  const end = () => {
-    if (start.current && pulled.value >= SPINNER_OFFSET && !refreshing) onRefresh?.();
-    start.current = null;
+  const finish = useStableCallback((isPulled: boolean) => {
+    if (isPulled && pulled.value >= SPINNER_OFFSET && !refreshing) onRefresh?.();
     pulled.value = withTiming(0, { duration: 200 });
+  });
+
+  const begin = ({ currentTarget, target, nativeEvent }: GestureResponderEvent) => {
+    const list = (currentTarget as unknown as HTMLElement).querySelector(':scope > :first-child');
+    const [first, ...others] = nativeEvent.touches;
+    let start = list && list.scrollTop <= 0 && onRefresh && others.length === 0 ? first : undefined;
+    const move = ({ touches }: TouchEvent) => {
+      const touch = touches.length === 1 ? touches[0] : undefined;
+      if (!start || !touch) return;
+      const down = touch.pageY - start.pageY;
+      // A sideways movement belongs to a row or the pager, and an upward one to the list.
+      if (pulled.value === 0 && Math.abs(touch.pageX - start.pageX) >= Math.abs(down)) start = undefined;
+      else pulled.value = Math.min(FURTHEST, Math.max(0, down * RESISTANCE));
+    };
+    const gesture = new AbortController();
+    const end = () => {
+      gesture.abort();
+      finish(start !== undefined);
+    };
+    // If the list changes under the finger, only the touched element hears of the finger: it has left the page.
+    const touched = target as unknown as HTMLElement;
+    const { signal } = gesture;
+    touched.addEventListener('touchmove', move, { passive: true, signal });
+    for (const name of ['touchend', 'touchcancel']) touched.addEventListener(name, end, { signal });
   };
 
   return (
-    <View
-      style={[styles.fill, style]}
-      onTouchStart={begin}
-      onTouchMove={move}
-      onTouchEnd={end}
-      onTouchCancel={end}
-    >
+    <View style={[styles.fill, style]} onTouchStart={begin}>
       {children}
       <Animated.View
         accessibilityLabel="Refreshing"

@@ -32,7 +32,7 @@ interface DrawnRowsProps {
   selection: ReadonlySet<RowKey>;
   /** The list is the one in use, and not a neighbour that is kept ready. */
   isActive: boolean;
-  /** Absent while no further page can be requested. */
+  /** Absent while no further page is due. */
   onLoadMore: (() => void) | undefined;
 }
 
@@ -71,10 +71,9 @@ export function DrawnRows(props: DrawnRowsProps) {
   const { offset, height, cells, origin } = stage;
   const listHeight = stage.places.getListHeight();
   const isNearEnd = height > 0 && Math.ceil(offset + height) >= listHeight - LOAD_MORE_THRESHOLD * height;
-  const count = items.length;
   useEffect(() => {
-    if (isNearEnd && count > 0) onLoadMore?.();
-  }, [isNearEnd, count, onLoadMore]);
+    if (isNearEnd) onLoadMore?.();
+  }, [isNearEnd, onLoadMore]);
 
   const rows = useMemo(
     () =>

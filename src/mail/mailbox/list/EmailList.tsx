@@ -1,6 +1,5 @@
-import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type ReactNode, type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import {
-  ActivityIndicator,
   type LayoutChangeEvent,
   type NativeScrollEvent,
   type NativeSyntheticEvent,
@@ -11,7 +10,6 @@ import type { FolderType } from '@/mail/folders/types';
 import { createSignal } from '@/platform/signal';
 import { useStableCallback } from '@/ui/hooks';
 import { PullToRefresh } from '@/ui/pages';
-import { useTheme } from '@/ui/theme';
 import type { LiveList } from '../main/useCommittedList';
 import type { EmailListItem, RowKey } from '../rows/emailListItem';
 import { useToolbarInset } from '../toolbar/useToolbarInset';
@@ -28,6 +26,9 @@ interface EmailListProps {
   /** Loads further pages and refreshes the list. Only for the list in use, once its folder is committed. */
   live: LiveList | null;
   selection: ReadonlySet<RowKey>;
+  isNextPageDue?: boolean;
+  /** What stands below the rows. */
+  children?: ReactNode;
 }
 
 /** A scroll event after a pause of this length begins a new scroll. A fling continues without such a pause. */
@@ -38,8 +39,7 @@ const SCROLLS_ALONG = { minIndexForVisible: 0 };
 
 /** The scrolling list of one folder's messages. */
 export function EmailList(props: EmailListProps) {
-  const { placeName, folderType, emails, isActive, live, selection } = props;
-  const { colors } = useTheme();
+  const { placeName, folderType, emails, isActive, live, selection, isNextPageDue, children } = props;
   const contentBottomInset = useToolbarInset();
   const { scrollOffsets } = useSurroundings();
   const list = useRef<ScrollView>(null);
@@ -75,7 +75,7 @@ export function EmailList(props: EmailListProps) {
       scrollEventThrottle={16}
       maintainVisibleContentPosition={SCROLLS_ALONG}
       refreshControl={refreshControl}
-      contentContainerStyle={{ paddingBottom: contentBottomInset }}
+      contentContainerStyle={[styles.content, { paddingBottom: contentBottomInset }]}
     >
       <DrawnRows
         list={list}
@@ -84,11 +84,9 @@ export function EmailList(props: EmailListProps) {
         folderType={folderType}
         selection={selection}
         isActive={isActive}
-        onLoadMore={live?.onLoadMore}
+        onLoadMore={isNextPageDue ? live?.onLoadMore : undefined}
       />
-      {live?.isLoadingMore && (
-        <ActivityIndicator accessibilityLabel="Loading more" color={colors.textLink} style={styles.footer} />
-      )}
+      {children}
     </ScrollView>
   );
 }
@@ -135,4 +133,4 @@ function useScrollStart(onScrollStart: (() => void) | undefined) {
   return events;
 }
 
-const styles = StyleSheet.create({ footer: { padding: 16 } });
+const styles = StyleSheet.create({ content: { flexGrow: 1 } });

@@ -6,7 +6,6 @@ import { useAppDispatch } from '@/store/hooks';
 import { Button } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { useToolbarInset } from '../toolbar/useToolbarInset';
 import { EmptyPicture } from './EmptyPicture';
 
 interface EmptyStateProps {
@@ -18,14 +17,13 @@ interface EmptyStateProps {
 export function EmptyState({ folderType, hasAppliedFilter }: EmptyStateProps) {
   const { colors } = useTheme();
   const dispatch = useAppDispatch();
-  const contentBottomInset = useToolbarInset();
   const resetFilters = () => {
     dispatch(messageActions.setFilter('all'));
     dispatch(aliasActions.setSelected(null));
   };
   if (!hasAppliedFilter) {
     return (
-      <View style={[styles.middle, styles.untouched]}>
+      <View style={styles.middle}>
         <EmptyPicture subject={folderType === 'trash' ? 'trash' : 'mail'} />
         <Typography weight="600" align="center" color={colors.textTertiary} style={styles.text}>
           Messages will appear here
@@ -34,7 +32,7 @@ export function EmptyState({ folderType, hasAppliedFilter }: EmptyStateProps) {
     );
   }
   return (
-    <View style={[styles.middle, { paddingBottom: contentBottomInset }]}>
+    <View style={styles.middle}>
       <EmptyPicture subject="filter" />
       <Typography weight="600" align="center" color={colors.textIllustration} style={styles.text}>
         {"You don't have such emails\nChange filter criteria"}
@@ -45,9 +43,7 @@ export function EmptyState({ folderType, hasAppliedFilter }: EmptyStateProps) {
 }
 
 const styles = StyleSheet.create({
-  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, paddingHorizontal: 16 },
-  // Lets touches through: the user can still pull the list beneath to refresh it.
-  untouched: { pointerEvents: 'none' },
+  middle: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 16, paddingHorizontal: 16 },
   text: { fontSize: 22, lineHeight: 28 },
   button: { minHeight: 56, marginTop: 24 },
 });

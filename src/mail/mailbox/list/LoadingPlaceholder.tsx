@@ -15,7 +15,7 @@ export function LoadingPlaceholder() {
       accessible
       accessibilityRole="progressbar"
       accessibilityLabel="Loading messages"
-      style={{ backgroundColor: colors.bgSurface }}
+      style={[styles.rows, { backgroundColor: colors.bgSurface }]}
     >
       {ROWS.map((row) => (
         <View key={row} style={styles.row}>
@@ -35,6 +35,8 @@ export function LoadingPlaceholder() {
 }
 
 const styles = StyleSheet.create({
+  // Ends with the list's window: a placeholder can't be scrolled.
+  rows: { ...StyleSheet.absoluteFill, overflow: 'hidden' },
   row: { flexDirection: 'row', gap: 12, minHeight: 92, paddingHorizontal: 16, paddingVertical: 14 },
   avatar: { width: 56, height: 56, borderRadius: 28 },
   texts: { flex: 1, gap: 8 },

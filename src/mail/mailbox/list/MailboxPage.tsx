@@ -1,5 +1,4 @@
 import { memo, useEffect, useMemo, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
 import { hasMessageFilters } from '@/mail/lists/messageList';
 import { selectAllMailQuery, selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
@@ -10,12 +9,10 @@ import type { LiveList } from '../main/useCommittedList';
 import { useUserIdentity } from '../main/useUserIdentity';
 import type { EmailListItem, RowKey } from '../rows/emailListItem';
 import { EmailList } from './EmailList';
-import { EmptyState } from './EmptyState';
-import { buildEmailItems, NO_ITEMS } from './emailItems';
-import { FailedState } from './FailedState';
+import { buildEmailItems } from './emailItems';
+import { ListEnd } from './ListEnd';
 import { ListSurface } from './ListSurface';
-import { LoadingPlaceholder } from './LoadingPlaceholder';
-import { choosePageContent } from './pageContent';
+import { judgeList, NO_ATTEMPT } from './pageContent';
 import { useFirstPage } from './useFirstPage';
 
 interface MailboxPageProps {
@@ -40,10 +37,7 @@ function useSameList(items: readonly EmailListItem[]): readonly EmailListItem[] 
   return list;
 }
 
-/**
- * One page of the pager: the list of its folder. Placeholders lie over the empty list, which the user can still pull to
- * refresh.
- */
+/** One page of the pager: the list of its folder. */
 export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
   const { mailboxId, folderType, isActive, live } = props;
   const isCommitted = live !== null;
@@ -55,36 +49,26 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
   const hasAppliedFilter = isFiltered || hasAlias;
 
   const firstPage = useFirstPage(mailboxId, allMailQuery, props.isPagerMoving);
+  const page = live?.page ?? (isFiltered ? undefined : firstPage);
   const aliases = useAppSelector((state) => state.alias.data);
   const { userAddress } = useUserIdentity();
   const day = useMailDay();
-  const previewItems = useMemo(
-    () => buildEmailItems({ messages: firstPage.messages, aliases, userAddress, day }),
-    [firstPage.messages, aliases, userAddress, day],
+  const items = useMemo(
+    () => live?.items ?? buildEmailItems({ messages: page?.results, aliases, userAddress, day }),
+    [live?.items, page?.results, aliases, userAddress, day],
   );
+  const emails = useSameList(items);
 
   const isMarkedStale = useAppSelector((state) => state.message.staleMailboxIds.includes(mailboxId));
-  // The list on screen is read at once, unless that fails.
-  const isAwaitingList = !live || live.isStale || live.hasFailed;
-
-  const held = useRef({ query, items: NO_ITEMS });
-  const { source, shown, standIn } = choosePageContent({
-    liveItems: live?.items ?? null,
-    isStale: live?.isStale ?? false,
-    hasFailed: live?.hasFailed ?? false,
-    preview: isFiltered ? null : { snapshot: firstPage, items: previewItems },
-    isPreviewOutdated: isMarkedStale && isAwaitingList,
-    hasAppliedFilter,
-    heldItems: held.current.query === query ? held.current.items : NO_ITEMS,
+  const { beginning = NO_ATTEMPT, nextPage = NO_ATTEMPT } = live ?? {};
+  const { end, isNextPageDue } = judgeList({
+    page,
+    rows: emails.length,
+    // The list on screen is read at once, unless that fails.
+    isOutdated: isMarkedStale && (!live || beginning.isUnderWay || beginning.hasFailed),
+    beginning,
+    nextPage,
   });
-  const drawnQuery = useRef(query);
-  useEffect(() => {
-    // When this is first drawn for another query, the store still has the list of the former one.
-    if (source.length > 0 && drawnQuery.current === query) held.current = { query, items: source };
-    drawnQuery.current = query;
-  }, [source, query]);
-
-  const emails = useSameList(shown);
   return (
     <ListSurface>
       <EmailList
@@ -95,23 +79,16 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
         isActive={isActive}
         live={isActive ? live : null}
         selection={props.selection}
-      />
-      {emails.length === 0 && (
-        <View style={[StyleSheet.absoluteFill, standIn === 'loading' ? styles.untouched : styles.passing]}>
-          {standIn === 'loading' && <LoadingPlaceholder />}
-          {standIn === 'failed' && <FailedState isTrying={live?.isTrying} onRetry={live?.onRetry} />}
-          {standIn === 'empty' && <EmptyState folderType={folderType} hasAppliedFilter={hasAppliedFilter} />}
-        </View>
-      )}
+        isNextPageDue={isNextPageDue}
+      >
+        <ListEnd
+          end={end}
+          hasRows={emails.length > 0}
+          live={live}
+          folderType={folderType}
+          hasAppliedFilter={hasAppliedFilter}
+        />
+      </EmailList>
     </ListSurface>
   );
-});
-
-/**
- * In a style sheet, because react-native-web translates "box-none" only there. In an inline style the former "none"
- * would remain.
- */
-const styles = StyleSheet.create({
-  untouched: { pointerEvents: 'none' },
-  passing: { pointerEvents: 'box-none' },
 });

@@ -1,79 +1,45 @@
 import { expect, test } from 'vitest';
-import type { MessageRow } from '@/mail/records';
-import type { EmailListItem } from '../rows/emailListItem';
-import { choosePageContent, type PageSources, type PreviewCacheSnapshot } from './pageContent';
+import { judgeList, type KnownList, NO_ATTEMPT } from './pageContent';
 
-const items = (name: string) => [{ id: name } as EmailListItem];
-const preview = (
-  name?: string,
-  status: PreviewCacheSnapshot['status'] = 'fulfilled',
-): PageSources['preview'] => ({
-  snapshot: { messages: name ? [{ subject: name } as MessageRow] : [], status, total: name ? 1 : 0 },
-  items: name ? items(name) : [],
-});
-const unread: PageSources['preview'] = {
-  snapshot: { messages: undefined, status: 'uninitialized', total: 0 },
-  items: [],
+const UNDER_WAY = { isUnderWay: true, hasFailed: false };
+const FAILED = { isUnderWay: false, hasFailed: true };
+const TRYING_AGAIN = { isUnderWay: true, hasFailed: true };
+
+const WHOLE = { total: 0 };
+const FIRST = { total: 65, nextCursor: 'next' };
+/** The beginning of a long list, as the device keeps it. */
+const CUT = { total: 65 };
+
+const atRest: KnownList = {
+  page: WHOLE,
+  rows: 0,
+  isOutdated: false,
+  beginning: NO_ATTEMPT,
+  nextPage: NO_ATTEMPT,
 };
 
-const atRest: PageSources = {
-  liveItems: null,
-  isStale: false,
-  hasFailed: false,
-  preview: preview('cached'),
-  isPreviewOutdated: false,
-  hasAppliedFilter: false,
-  heldItems: [],
-};
+test.each<[string, Partial<KnownList>, string]>([
+  ['a folder that the service calls empty', {}, 'final'],
+  ['an empty folder that is read again, or could not be', { beginning: TRYING_AGAIN }, 'final'],
+  ['a folder that was empty before mail came in', { isOutdated: true }, 'loading'],
+  ['a folder that was never read', { page: undefined }, 'loading'],
+  ['a folder that fails to load', { page: undefined, beginning: FAILED }, 'failed'],
+  ['the next attempt', { page: undefined, beginning: TRYING_AGAIN }, 'failed'],
 
-test.each<[string, Partial<PageSources>, string]>([
-  ['the live list is preferred to the cached page', { liveItems: items('live') }, 'live'],
-  ['a folder paged to shows its cached page', {}, 'cached'],
-  ['a folder known to be empty shows that at once', { preview: preview() }, 'empty'],
-  [
-    'a folder that was empty before mail came in is not called empty',
-    { preview: preview(), isPreviewOutdated: true },
-    'loading',
-  ],
-  ['a folder that was never loaded is not called empty', { preview: unread }, 'loading'],
-  [
-    'a first page that is still loading shows the placeholder',
-    { preview: { ...unread, snapshot: { ...unread!.snapshot, status: 'pending' } } },
-    'loading',
-  ],
-  [
-    'a page that failed to load in advance shows no error',
-    { preview: preview(undefined, 'rejected') },
-    'loading',
-  ],
-  [
-    'a folder that fails to load shows an error',
-    { preview: unread, liveItems: [], hasFailed: true },
-    'failed',
-  ],
-  ['the error stays during the next attempt', { preview: unread, hasFailed: true, isStale: true }, 'failed'],
-  [
-    'a filter whose list fails to load is not called empty',
-    { preview: null, liveItems: [], hasAppliedFilter: true, hasFailed: true },
-    'failed',
-  ],
-  ['the cached page stays when a refresh fails', { hasFailed: true }, 'cached'],
-  [
-    'a folder keeps its rows while it is refreshed',
-    { preview: preview(undefined, 'pending'), heldItems: items('held') },
-    'held',
-  ],
-  [
-    'a filter without matches shows the empty state',
-    { preview: null, liveItems: [], hasAppliedFilter: true },
-    'empty',
-  ],
-  [
-    'a new filter shows the placeholder until its list arrives',
-    { preview: null, liveItems: [], hasAppliedFilter: true, isStale: true },
-    'loading',
-  ],
-])('%s', (_name, change, shown) => {
-  const content = choosePageContent({ ...atRest, ...change });
-  expect(content.shown[0]?.id ?? content.standIn).toBe(shown);
+  ['all rows have left a list with a next page', { page: FIRST }, 'loading, next page'],
+  ['the next page is on its way', { page: FIRST, nextPage: UNDER_WAY }, 'loading'],
+  ['the next page could not be had', { page: FIRST, nextPage: FAILED }, 'failed'],
+  ['the refresh failed, but not the next page', { page: FIRST, beginning: FAILED }, 'loading, next page'],
+  ['another device has cleared an old list', { page: FIRST, isOutdated: true }, 'loading'],
+  ['all rows have left a list from the device', { page: CUT, isOutdated: true, beginning: FAILED }, 'failed'],
+
+  ['a list with all its rows', { rows: 5, page: { total: 5 } }, 'final'],
+  ['a short list from the device', { rows: 5, page: { total: 5 }, isOutdated: true }, 'final'],
+  ['a long list from the device', { rows: 30, page: CUT, isOutdated: true, beginning: FAILED }, 'failed'],
+  ['a list that goes on', { rows: 5, page: FIRST }, 'open, next page'],
+  ['more rows are on their way', { rows: 5, page: FIRST, nextPage: UNDER_WAY }, 'loading'],
+  ['more rows could not be had', { rows: 5, page: FIRST, nextPage: TRYING_AGAIN }, 'failed'],
+])('%s', (_name, change, expected) => {
+  const { end, isNextPageDue } = judgeList({ ...atRest, ...change });
+  expect(isNextPageDue ? `${end}, next page` : end).toBe(expected);
 });

@@ -1,74 +1,48 @@
-import type { MessageRow } from '@/mail/records';
-import type { EmailListItem } from '../rows/emailListItem';
-import { NO_ITEMS } from './emailItems';
+import type { MailboxMessagesPage } from '@/mail/records';
 
-type Items = readonly EmailListItem[];
-
-/** The folder's first page in the request cache. */
-export interface PreviewCacheSnapshot {
-  messages: MessageRow[] | undefined;
-  status: 'uninitialized' | 'pending' | 'fulfilled' | 'rejected';
-  total: number;
-}
-
-export interface PageSources {
-  /**
-   * The items of the store's list. Null on all pages but the committed folder's, and until that folder's list has
-   * arrived.
-   */
-  liveItems: Items | null;
-  /** The committed folder's list is being refreshed. */
-  isStale: boolean;
-  /** The last attempt to load the list has failed. */
+/** The request for a part of a list. */
+export interface Attempt {
+  isUnderWay: boolean;
+  /** Stays true during the next attempt. */
   hasFailed: boolean;
-  /** The folder's first page from the cache. Null under a filter, for which the cache has none. */
-  preview: { snapshot: PreviewCacheSnapshot; items: Items } | null;
-  /** The folder has changed since the cached first page was read. */
-  isPreviewOutdated: boolean;
-  /** A filter or an address is applied. */
-  hasAppliedFilter: boolean;
-  /** What the page showed last with the same filter and address. */
-  heldItems: Items;
 }
 
-interface PageContent {
-  /** The page's own items, without those that it showed before. */
-  source: Items;
-  shown: Items;
-  /** The placeholder to show while there are no rows. */
-  standIn: 'loading' | 'failed' | 'empty';
+export const NO_ATTEMPT: Attempt = { isUnderWay: false, hasFailed: false };
+
+/** What is known of a list. */
+export interface KnownList {
+  /** Undefined until the service or the device has told what the list holds. */
+  page: Pick<MailboxMessagesPage, 'total' | 'nextCursor'> | undefined;
+  /** How many rows are left. */
+  rows: number;
+  /** The folder has changed since the list was read, or the list was read before the application started. */
+  isOutdated: boolean;
+  /** Reads the list from its top. */
+  beginning: Attempt;
+  nextPage: Attempt;
 }
 
-const isKnownEmpty = ({ messages, status, total }: PreviewCacheSnapshot) =>
-  messages?.length === 0 && status === 'fulfilled' && total === 0;
-
-const hasRows = (messages: MessageRow[] | undefined) => messages !== undefined && messages.length > 0;
+export interface ListState {
+  /** What stands below the last row, or in the place of all rows when there are none. */
+  end: 'final' | 'open' | 'loading' | 'failed';
+  /** The next page is to be read as soon as less than a screenful is left below the visible rows. */
+  isNextPageDue: boolean;
+}
 
 /**
- * Chooses between the store's list, the cached first page and what the page showed before. A page never becomes blank
- * while its folder is refreshed, and never shows old rows under a new filter.
+ * The only judge of whether a list is empty or finished. A list with a next page is neither, however many of its rows
+ * have left.
  */
-export function choosePageContent(sources: PageSources): PageContent {
-  const { liveItems, isStale, hasFailed, preview, isPreviewOutdated, hasAppliedFilter, heldItems } = sources;
-  const hasLiveRows = liveItems !== null && liveItems.length > 0;
-  const isLiveEmpty = liveItems?.length === 0 && hasAppliedFilter;
-  const isFilteredEmpty = isLiveEmpty && !isStale && !hasFailed;
-  const source = hasLiveRows || isFilteredEmpty ? liveItems! : (preview?.items ?? NO_ITEMS);
+export function judgeList({ page, rows, isOutdated, beginning, nextPage }: KnownList): ListState {
+  const hasNextPage = Boolean(page?.nextCursor);
+  // The device keeps only the first rows of a long list, and no cursor for them.
+  const isCut = isOutdated && (rows === 0 || rows < (page?.total ?? 0));
+  if (page && !hasNextPage && !isCut) return { end: 'final', isNextPageDue: false };
 
-  const snapshot = preview?.snapshot;
-  const isPreviewKnown =
-    snapshot !== undefined && (hasRows(snapshot.messages) || (isKnownEmpty(snapshot) && !isPreviewOutdated));
-  const isKnown = source.length > 0 || isFilteredEmpty || isPreviewKnown;
-  // A page that could not be loaded in advance is requested again when the user opens the folder.
-  const isUnreadable = !isKnown && hasFailed;
-  // A page that has not been requested yet must not be called empty.
-  const isAwaited = !isKnown && !isUnreadable && (preview !== null || isStale);
-
-  const isPreviewLoading = snapshot?.status === 'pending';
-  const isSourceFinal = source.length > 0 || !(isPreviewLoading || isStale || isAwaited || isUnreadable);
+  const canReadOn = hasNextPage && !isOutdated;
+  const { isUnderWay, hasFailed } = canReadOn ? nextPage : beginning;
   return {
-    source,
-    shown: isSourceFinal ? source : heldItems,
-    standIn: isAwaited ? 'loading' : isUnreadable ? 'failed' : 'empty',
+    end: hasFailed ? 'failed' : rows === 0 || isUnderWay ? 'loading' : 'open',
+    isNextPageDue: canReadOn && !isUnderWay && !hasFailed,
   };
 }

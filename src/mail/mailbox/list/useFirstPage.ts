@@ -1,23 +1,23 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { useStore } from 'react-redux';
 import { messageApi } from '@/mail/lists/messageApi';
+import type { MailboxMessagesPage } from '@/mail/records';
 import type { Signal } from '@/platform/signal';
 import type { StoreState } from '@/store/state';
-import type { PreviewCacheSnapshot } from './pageContent';
 
 /**
  * The folder's first page in the request cache. While pages move, changes wait until they rest: drawing a list would
- * make the movement stutter.
+ * make the movement stutter. A page that the cache has dropped stays until there is a new one.
  */
 export function useFirstPage(
   mailbox: string,
   params: string,
   isPagerMoving: Pick<Signal<boolean>, 'get' | 'listen'>,
-): PreviewCacheSnapshot {
+): MailboxMessagesPage | undefined {
   const store = useStore<StoreState>();
   const source = useMemo(() => {
     const select = messageApi.endpoints.getMailboxMessagesPage.select({ mailbox, params });
-    let page: PreviewCacheSnapshot | undefined;
+    let page: MailboxMessagesPage | undefined;
     return {
       listen(onChange: () => void) {
         const stops = [store.subscribe(onChange), isPagerMoving.listen(onChange)];
@@ -25,13 +25,8 @@ export function useFirstPage(
           for (const stop of stops) stop();
         };
       },
-      read(): PreviewCacheSnapshot {
-        if (page && isPagerMoving.get()) return page;
-        const { data, status } = select(store.getState());
-        const next = { messages: data?.results, status, total: data?.total ?? 0 };
-        const isSame =
-          page?.messages === next.messages && page?.status === next.status && page.total === next.total;
-        if (!page || !isSame) page = next;
+      read() {
+        if (!page || !isPagerMoving.get()) page = select(store.getState()).data ?? page;
         return page;
       },
     };

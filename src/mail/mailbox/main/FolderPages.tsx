@@ -2,11 +2,12 @@ import { type ComponentProps, memo } from 'react';
 import { resolveMailboxType } from '@/mail/folders/folderModel';
 import { useAppSelector } from '@/store/hooks';
 import { VpnPromoBanner } from '../banner/VpnPromoBanner';
-import { EmptyState } from '../list/EmptyState';
-import { FailedState } from '../list/FailedState';
+import { EmailList } from '../list/EmailList';
+import { NO_ITEMS } from '../list/emailItems';
+import { ListEnd } from '../list/ListEnd';
 import { ListSurface } from '../list/ListSurface';
-import { LoadingPlaceholder } from '../list/LoadingPlaceholder';
 import { MailboxPage } from '../list/MailboxPage';
+import { judgeList } from '../list/pageContent';
 import { MailboxPager } from '../pager/MailboxPager';
 import { PagerPage } from '../pager/PagerPage';
 import type { FolderPager } from '../pager/useFolderPager';
@@ -54,15 +55,19 @@ export const FolderPages = memo(function FolderPages({ list, pager, selection }:
     );
   }
   if (pages.length === 1) return pages;
+  const { end } = judgeList({ ...list.live, page: undefined, rows: 0, isOutdated: false });
   return (
     <ListSurface>
-      {list.isTitlePending && <LoadingPlaceholder />}
-      {!list.isTitlePending && list.live.hasFailed && (
-        <FailedState isTrying={list.live.isTrying} onRetry={list.live.onRetry} />
-      )}
-      {!list.isTitlePending && !list.live.hasFailed && (
-        <EmptyState folderType="inbox" hasAppliedFilter={false} />
-      )}
+      <EmailList
+        placeName={undefined}
+        folderType="inbox"
+        emails={NO_ITEMS}
+        isActive
+        live={list.live}
+        selection={NO_SELECTION}
+      >
+        <ListEnd end={end} hasRows={false} live={list.live} folderType="inbox" hasAppliedFilter={false} />
+      </EmailList>
     </ListSurface>
   );
 });

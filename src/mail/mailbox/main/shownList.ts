@@ -1,25 +1,17 @@
 import { messageApi } from '@/mail/lists/messageApi';
+import { NO_MESSAGES } from '@/mail/lists/messageList';
 import { selectAllMailQuery } from '@/mail/lists/messageListSelectors';
 import { messageActions } from '@/mail/lists/messageSlice';
-import type { MailboxMessagesPage } from '@/mail/records';
 import type { AppThunk } from '@/store/state';
 
 /** A first page younger than this is shown without asking the service again. */
 const FRESH_MS = 60_000;
-
-const NO_MESSAGES: MailboxMessagesPage = { total: 0, results: [] };
 
 /** Creates a selector. Callers keep it: a new one returns a new object, which looks like a change. */
 export const selectFirstPage = (mailbox: string, params: string) =>
   messageApi.endpoints.getMailboxMessagesPage.select({ mailbox, params });
 
 type FirstPage = ReturnType<ReturnType<typeof selectFirstPage>>;
-
-/** Whether the page tells what the folder holds. An empty page may do so, too. */
-export function isFirstPageKnown({ data, isSuccess }: FirstPage, hasFilter: boolean): boolean {
-  if (data?.results.length) return true;
-  return !hasFilter && isSuccess && !data.total;
-}
 
 export const isFirstPageFresh = ({ isSuccess, fulfilledTimeStamp }: FirstPage, now: number): boolean =>
   isSuccess && fulfilledTimeStamp !== undefined && now - fulfilledTimeStamp < FRESH_MS;
@@ -42,12 +34,13 @@ export const showFolder =
     dispatch(messageActions.setFilter('all'));
   };
 
-/** Shows the list for another filter or address: from the cache, or empty until the service answers. */
+/** Shows the list for another filter or address: from the cache, or none until the service answers. */
 export const showQuery =
   (mailbox: string, params: string): AppThunk<void> =>
   (dispatch, getState) => {
     const state = getState();
     const list = messageApi.endpoints.getMessages.select({ mailbox, params, isValidating: false })(state);
-    const data = selectFirstPage(mailbox, params)(state).data ?? list.data ?? NO_MESSAGES;
-    dispatch(messageActions.setDataForMailbox({ data, mailboxId: mailbox }));
+    const data = selectFirstPage(mailbox, params)(state).data ?? list.data;
+    const shown = data ? { data, mailboxId: mailbox } : { data: NO_MESSAGES, mailboxId: null };
+    dispatch(messageActions.setDataForMailbox(shown));
   };

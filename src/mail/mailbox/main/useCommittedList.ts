@@ -40,7 +40,7 @@ const refresh = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
 /** The committed folder's list from the store, and the functions that load more of it or refresh it. */
 export function useCommittedList() {
   const dispatch = useAppDispatch();
-  const { isLoading, isStale, haveFoldersFailed, hasListFailed, isTrying, askAgain } = useMailData();
+  const { isLoading, haveFoldersFailed, beginning, askAgain } = useMailData();
 
   const committedId = useAppSelector((state) => state.mailbox.selected?.id);
   const hasFolders = useAppSelector((state) => state.mailbox.data.length > 0);
@@ -62,11 +62,7 @@ export function useCommittedList() {
     [messages, aliases, userAddress, day],
   );
 
-  const { isLoadingMore, loadNextPage, endPause } = useNextPage({
-    mailboxId: committedId,
-    nextCursor: page?.nextCursor,
-    isLoading,
-  });
+  const { attempt: nextPage, loadNextPage, endPause } = useNextPage(committedId, page?.nextCursor);
   const [isRefreshing, setIsRefreshing] = useState(false);
   const onRefresh = useStableCallback(async () => {
     if (isRefreshing) return;
@@ -76,33 +72,25 @@ export function useCommittedList() {
     setIsRefreshing(false);
   });
 
+  const onRetry = useStableCallback(() => {
+    askAgain();
+    endPause();
+  });
+
   const live = useMemo(
     () => ({
       /** Null until the committed folder's list has arrived. */
+      page,
       items,
-      isStale,
-      hasFailed: hasListFailed,
-      isTrying,
-      isLoadingMore,
+      beginning,
+      nextPage,
       isRefreshing,
-      /** Absent while no further page can be requested. */
       onLoadMore: loadNextPage,
       onScrollStart: endPause,
       onRefresh,
-      onRetry: askAgain,
+      onRetry,
     }),
-    [
-      items,
-      isStale,
-      hasListFailed,
-      isTrying,
-      isLoadingMore,
-      isRefreshing,
-      loadNextPage,
-      endPause,
-      onRefresh,
-      askAgain,
-    ],
+    [page, items, beginning, nextPage, isRefreshing, loadNextPage, endPause, onRefresh, onRetry],
   );
   const isTitlePending = !hasFolders && !haveFoldersFailed;
   return useMemo(

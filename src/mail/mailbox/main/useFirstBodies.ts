@@ -16,7 +16,7 @@ export function useFirstBodies({ items, live, isLoading }: CommittedList): void 
   const isOpen = useAppSelector(selectIsOpen);
   useMessageBodyPrefetch({
     emails: useMemo(() => items.slice(0, CONSIDERED_ROWS), [items]),
-    enabled: isOpen && !isLoading && !live.isStale,
+    enabled: isOpen && !isLoading && !live.beginning.isUnderWay,
     isDraftsFolder: isMailboxType(committed, 'drafts'),
     userId,
   });

@@ -8,7 +8,7 @@ import { selectAllMailQuery, selectCurrentListQuery } from '@/mail/lists/message
 import { useRetry } from '@/mail/live/useRetry';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
-import { isFirstPageFresh, isFirstPageKnown, selectFirstPage, showFolder, showQuery } from './shownList';
+import { isFirstPageFresh, selectFirstPage, showFolder, showQuery } from './shownList';
 
 /** A list older than this many seconds is refreshed when the user opens it. */
 const REREAD_AFTER_S = 30;
@@ -29,7 +29,7 @@ export function useMailData() {
     (state) => selectedId !== undefined && state.message.staleMailboxIds.includes(selectedId),
   );
 
-  const isKnown = !isMarkedStale && isFirstPageKnown(firstPage, hasFilter);
+  const isKnown = !isMarkedStale && firstPage.data !== undefined;
   const openedAt = useOpenedAt(`${selectedId}?${query}`);
   const isFresh = isKnown && !hasFilter && isFirstPageFresh(firstPage, openedAt);
 
@@ -52,16 +52,14 @@ export function useMailData() {
 
   useShownList(selectedId, query);
 
-  const hasListFailed = (selectedId ? listRequest : folderRequest).error !== undefined;
+  const { isFetching, error } = selectedId ? listRequest : folderRequest;
+  const hasFailed = error !== undefined;
   return {
     isLoading: profileRequest.isLoading || folderRequest.isLoading || listRequest.isLoading,
     /** Stays true during a new attempt. */
     haveFoldersFailed: folderRequest.error !== undefined,
-    hasListFailed,
-    isTrying: hasListFailed && (folderRequest.isFetching || listRequest.isFetching),
+    beginning: useMemo(() => ({ isUnderWay: isFetching, hasFailed }), [isFetching, hasFailed]),
     askAgain,
-    /** The selected folder's list is loading or being refreshed. */
-    isStale: selectedId !== undefined && listRequest.isFetching,
   };
 }
 

@@ -1,97 +1,60 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { messageApi } from '@/mail/lists/messageApi';
-import { buildMessageListQueryString } from '@/mail/lists/messageList';
 import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
 import { createRetries } from '@/mail/live/retries';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import type { AppThunk } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
-
-/** Requests a page and returns whether it has arrived. The store adds its rows to the list. */
-const loadPage =
-  (mailbox: string, cursor: string): AppThunk<Promise<boolean>> =>
-  async (dispatch, getState) => {
-    const { message, alias } = getState();
-    const params = buildMessageListQueryString(message.filter, alias.selected?.id, { cursor });
-    const request = { mailbox, params, isCursorPagination: true };
-    const { data } = await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
-    return data !== undefined;
-  };
-
-interface NextPageOptions {
-  /** The committed folder. */
-  mailboxId: string | undefined;
-  nextCursor: string | undefined;
-  /** The first page is still loading. */
-  isLoading: boolean;
-}
-
-/** The state of one list. Each folder, filter and address begins with a new one. */
-interface ListRun {
-  listKey: string;
-  isUnderWay: boolean;
-  /**
-   * The last requested cursor. It isn't requested again until the list has another one, in case the service returns the
-   * same cursor for ever.
-   */
-  askedCursor?: string;
-  isOver: boolean;
-}
+import { NO_ATTEMPT } from '../list/pageContent';
 
 /**
- * Loads the next page of the committed list, one request at a time. After a failure it tries again until the page
- * arrives.
+ * Reads the next page of the committed list, one request at a time. After a failure it tries again until the page
+ * arrives. The store adds its rows to the list.
  */
-export function useNextPage({ mailboxId, nextCursor, isLoading }: NextPageOptions) {
+export function useNextPage(mailbox: string | undefined, nextCursor: string | undefined) {
   const dispatch = useAppDispatch();
-  const listKey = `${mailboxId}${useAppSelector(selectCurrentListQuery)}`;
-  const run = useMemo<ListRun>(() => ({ listKey, isUnderWay: false, isOver: false }), [listKey]);
-  const [isLoadingMore, setIsLoadingMore] = useState(false);
+  const query = useAppSelector(selectCurrentListQuery);
+  /** A new object for each folder, filter, address and cursor, and also when one of them returns. */
+  const request = useMemo(() => {
+    if (!mailbox || !nextCursor) return null;
+    const params = `${query}${query ? '&' : '?'}cursor=${nextCursor}`;
+    return { mailbox, params, isCursorPagination: true };
+  }, [mailbox, query, nextCursor]);
+  const [last, setLast] = useState({ request, attempt: NO_ATTEMPT });
+  const attempt = last.request === request ? last.attempt : NO_ATTEMPT;
+  const awaited = useRef<typeof request>(null);
 
-  const loadNextPage = useStableCallback(async () => {
-    if (run.isUnderWay) return;
-    if (!mailboxId || !nextCursor || nextCursor === run.askedCursor) return setIsLoadingMore(false);
-    run.isUnderWay = true;
-    run.askedCursor = nextCursor;
-    setIsLoadingMore(true);
-    const hasCome = await dispatch(loadPage(mailboxId, nextCursor));
-    run.isUnderWay = false;
-    if (run.isOver) return;
-    if (hasCome) {
-      retries.reset();
-      setIsLoadingMore(false);
-    } else {
-      run.askedCursor = undefined;
-      retries.schedule();
-    }
+  const load = useStableCallback(async () => {
+    if (!request || awaited.current === request) return;
+    awaited.current = request;
+    retries.stop();
+    setLast({ request, attempt: { ...attempt, isUnderWay: true } });
+    const { data } = await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
+    if (awaited.current !== request) return;
+    awaited.current = null;
+    // A page that names itself as the next one would be requested for ever.
+    const hasFailed = data === undefined || data.nextCursor === nextCursor;
+    setLast({ request, attempt: { isUnderWay: false, hasFailed } });
+    if (hasFailed) retries.schedule();
   });
-  const retries = useMemo(() => createRetries(loadNextPage), [loadNextPage]);
-
-  useEffect(() => {
-    run.isOver = false;
-    return () => {
-      run.isOver = true;
+  const retries = useMemo(() => createRetries(load), [load]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another page is the next one
+  useEffect(
+    () => () => {
+      awaited.current = null;
       retries.stop();
       retries.reset();
-      setIsLoadingMore(false);
-    };
-  }, [run, retries]);
-  useEffect(() => {
-    if (run.askedCursor !== nextCursor) run.askedCursor = undefined;
-  }, [run, nextCursor]);
-
-  /** Ends the pause before the next attempt, because the user scrolls or pulls the list. */
-  const endPause = useStableCallback(() => {
-    if (!isLoadingMore || run.isUnderWay) return;
-    retries.stop();
-    void loadNextPage();
-  });
+    },
+    [request, retries],
+  );
 
   return {
-    /** Stays true between two attempts, so that the list keeps its loading row. */
-    isLoadingMore,
-    /** Absent while a page is loading or when there is none: the list calls it whenever it comes near its end. */
-    loadNextPage: isLoading || isLoadingMore || !nextCursor ? undefined : loadNextPage,
-    endPause,
+    attempt,
+    /** Another function for each page, so that a list which is still near its end calls it again. */
+    // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+    loadNextPage: useCallback(() => void load(), [request, load]),
+    /** Ends the pause before the next attempt, because the user scrolls, pulls the list or asks for it. */
+    endPause: useStableCallback(() => {
+      if (attempt.hasFailed) void load();
+    }),
   };
 }
