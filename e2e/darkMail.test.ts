@@ -160,3 +160,34 @@ test('in the dark colours in newer notations are adapted too', async () => {
   expect(await read('b', 'color')).toEqual(['oklch(1 0 0)']);
   expect(await read('div > *, div', 'backgroundColor')).toContain('rgba(0, 0, 0, 0)');
 });
+
+test('in the dark text on white paper is dark again when a picture above it has loaded', async () => {
+  const page = await openPage('about:blank');
+  let deliver = () => {};
+  const delivery = new Promise<void>((resolve) => (deliver = resolve));
+  await page.route('https://a.example/strip.gif', async (route) => {
+    await delivery;
+    await route.fulfill({ contentType: 'image/svg+xml', body: decodeURIComponent(DRAWING.slice(24, -2)) });
+  });
+  const colors = { ...lightColors, ...darkColors };
+  const html = `<div style="background:#fff url(https://a.example/strip.gif) repeat-x top/40px 150px">
+    <h1 style="margin:0;height:150px">Spring</h1><p style="margin:0;color:#222">Below the picture</p></div>`;
+  await page.setContent(buildThemedEmailWebViewHtml({ colors, html, isDark: true }), { waitUntil: 'commit' });
+  const readColor = () => page.locator('p').evaluate((text) => getComputedStyle(text).color);
+  await expect.poll(readColor).toBe('rgb(234, 235, 237)');
+  deliver();
+  await expect.poll(readColor).toBe('rgb(34, 34, 34)');
+});
+
+test('in the dark a large first letter has the colour of its text', async () => {
+  const page = await openPage('about:blank');
+  const colors = { ...lightColors, ...darkColors };
+  const html = `<style>@media screen { p::first-letter { font-size: 50px; color: #111 } }</style><p>Once upon a time`;
+  await page.setContent(buildThemedEmailWebViewHtml({ colors, html, isDark: true }));
+  const readLetter = () =>
+    page.locator('p').evaluate((text) => {
+      const { color, fontSize } = getComputedStyle(text, '::first-letter');
+      return [color, fontSize];
+    });
+  await expect.poll(readLetter).toEqual(['rgb(234, 235, 237)', '50px']);
+});

@@ -1,5 +1,6 @@
 /** What senders write for large screens, in the page that the reader builds for a phone. */
 import { expect, test } from 'vitest';
+import { linkifyPlainTextUrls } from '@/html/linkify';
 import { buildThemedEmailWebViewHtml } from '@/mail/reader/html/themedPage';
 import { buildEmailWebViewBridge } from '@/mail/reader/page/emailBridge';
 import { lightColors } from '@/ui/theme/colorTokens';
@@ -86,6 +87,16 @@ const ROWS: [cause: string, html: string, seen: object][] = [
     { p: { size: 16, width: PAGE_WIDTH - 76 } },
   ],
 ];
+
+test('on a coloured box, links without a colour of their own have that of the text', async () => {
+  const page = await openPage('about:blank');
+  const link = '<a href="https://a.example">a.example</a>';
+  const html = `<p>${link}</p><p style="background:#5f7cff;color:#fff">${link}, ${linkifyPlainTextUrls('b@a.example')}</p>`;
+  await page.setContent(buildPage(html));
+  const readColors = () =>
+    page.locator('a').evaluateAll((links) => links.map((element) => getComputedStyle(element).color));
+  await expect.poll(readColors).toEqual(['rgb(118, 123, 237)', 'rgb(255, 255, 255)', 'rgb(255, 255, 255)']);
+});
 
 test.each(ROWS)('%s', async (_, html, seen) => {
   const page = await openPage('about:blank');

@@ -60,35 +60,34 @@ const PAGE: Ground = { color: surface, isPicture: false, isPage: true };
 const isSame = (one: Color | undefined, other: Color | undefined) =>
   one !== undefined && other !== undefined && writeColor(one) === writeColor(other);
 
+/** The colours that an element gets, by CSS property. */
+type Paint = Map<string, string>;
+
 /** The original values in the `style` of repainted elements. */
-const unpainted = new WeakMap<HTMLElement, Map<string, [value: string, priority: string]>>();
+const unpainted = new WeakMap<HTMLElement, Map<string, readonly [value: string, priority: string]>>();
 
-function paint(element: HTMLElement, property: string, value: string): void {
+/** An earlier run may have set other colours, before a picture behind the element was loaded. */
+function apply(paint: Paint, element: HTMLElement): void {
   const { style } = element;
-  const before = [style.getPropertyValue(property), style.getPropertyPriority(property)] as const;
-  if (before[0] === value && before[1] === 'important') return;
-  const kept = unpainted.get(element) ?? new Map();
-  unpainted.set(element, kept);
-  if (!kept.has(property)) kept.set(property, before);
-  style.setProperty(property, value, 'important');
-}
-
-/** Elements that stood on a picture in the last run. */
-const onPictures = new WeakSet<HTMLElement>();
-
-/** Restores an element's own colours after a picture behind it has been loaded. */
-function unpaint(element: HTMLElement): void {
-  if (onPictures.has(element)) return;
-  onPictures.add(element);
-  for (const [property, before] of unpainted.get(element) ?? [])
-    element.style.setProperty(property, ...before);
-  unpainted.delete(element);
+  const kept = unpainted.get(element) ?? new Map<string, readonly [value: string, priority: string]>();
+  for (const [property, before] of kept) {
+    if (paint.has(property)) continue;
+    style.setProperty(property, ...before);
+    kept.delete(property);
+  }
+  for (const [property, value] of paint) {
+    const before = [style.getPropertyValue(property), style.getPropertyPriority(property)] as const;
+    if (before[0] === value && before[1] === 'important') continue;
+    if (!kept.has(property)) kept.set(property, before);
+    style.setProperty(property, value, 'important');
+  }
+  if (kept.size > 0) unpainted.set(element, kept);
 }
 
 let pageColors: ReadonlySet<string> | undefined;
 
 function repaintGround(
-  element: HTMLElement,
+  paint: Paint,
   { background }: DeclaredColors,
   behind: Ground,
   isPicture: boolean,
@@ -104,12 +103,13 @@ function repaintGround(
   };
   const color = adapt();
   const paper = color ? writeColor(color) : 'transparent';
-  if (color !== background) paint(element, 'background-color', paper);
+  if (color !== background) paint.set('background-color', paper);
   const isPage = isPageColor || isSame(background, surface);
   return { color: color ?? behind.color, isPicture, isPage, paper };
 }
 
 function repaintBorders(
+  paint: Paint,
   element: HTMLElement,
   { background, borders }: DeclaredColors,
   { paper }: Ground,
@@ -119,12 +119,13 @@ function repaintBorders(
     const isPartOfBox = paper !== undefined && isSame(color, background);
     const isQuoteLine = theme.isQuote && side === 'border-left-color' && element.tagName === 'BLOCKQUOTE';
     const adapted = isQuoteLine ? own.link : adaptBorder(color, own);
-    paint(element, side, isPartOfBox ? paper : writeColor(adapted));
+    paint.set(side, isPartOfBox ? paper : writeColor(adapted));
   }
 }
 
 /** An element below a picture inherits the colour that was set on the picture, so it needs its own again. */
 function repaintText(
+  paint: Paint,
   element: HTMLElement,
   { text, hasText }: DeclaredColors,
   { color }: Ground,
@@ -132,28 +133,28 @@ function repaintText(
 ): void {
   if (!text || !(hasText || isBelowPicture)) return;
   const adapted = adaptText(text, color, Boolean(element.closest('a')), own);
-  if (adapted !== text || isBelowPicture) paint(element, 'color', writeColor(adapted));
+  if (adapted !== text || isBelowPicture) paint.set('color', writeColor(adapted));
 }
 
 /**
  * Sets the sender's own text colour on a picture. Otherwise the text would inherit the light colour that the elements
  * around it were given.
  */
-function keepText(element: HTMLElement, { text }: DeclaredColors): void {
-  if (text) paint(element, 'color', writeColor(isSame(text, own.text) ? BLACK : text));
+function keepText(paint: Paint, { text }: DeclaredColors): void {
+  if (text) paint.set('color', writeColor(isSame(text, own.text) ? BLACK : text));
 }
 
 function repaint(element: HTMLElement, behind: Ground, isPicture: boolean): Ground {
   const colors = readDeclaredColors(element);
-  if (isPicture) unpaint(element);
-  else onPictures.delete(element);
-  const ground = repaintGround(element, colors, behind, isPicture);
+  const paint: Paint = new Map();
+  const ground = repaintGround(paint, colors, behind, isPicture);
   if (isPicture) {
-    if (!behind.isPicture) keepText(element, colors);
-    return ground;
+    if (!behind.isPicture) keepText(paint, colors);
+  } else {
+    if (!theme.isForText) repaintBorders(paint, element, colors, ground);
+    repaintText(paint, element, colors, ground, behind.isPicture);
   }
-  if (!theme.isForText) repaintBorders(element, colors, ground);
-  repaintText(element, colors, ground, behind.isPicture);
+  apply(paint, element);
   return ground;
 }
 
@@ -187,6 +188,16 @@ function applyVorlixEmailDarkMode(): void {
   }
 }
 
+/** Styles may give the first letter or line of an element a colour of its own. It takes that of its element. */
+function releaseInitials(rules: CSSRuleList): void {
+  for (const rule of Array.from(rules)) {
+    if (rule instanceof CSSMediaRule) releaseInitials(rule.cssRules);
+    if (!(rule instanceof CSSStyleRule) || !rule.selectorText.includes('::first-l')) continue;
+    rule.style.setProperty('color', 'inherit', 'important');
+    rule.style.setProperty('background', 'none', 'important');
+  }
+}
+
 let isScheduled = false;
 
 function scheduleVorlixEmailDarkMode(): void {
@@ -199,6 +210,7 @@ function scheduleVorlixEmailDarkMode(): void {
 }
 
 function start(): void {
+  for (const { cssRules } of Array.from(document.styleSheets)) releaseInitials(cssRules);
   applyVorlixEmailDarkMode();
   onPictureArrival(scheduleVorlixEmailDarkMode);
   new MutationObserver(scheduleVorlixEmailDarkMode).observe(document.body, {

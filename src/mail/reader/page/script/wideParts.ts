@@ -11,6 +11,8 @@ export interface WideParts {
   lines: HTMLElement[];
   /** Tables of data. */
   tables: WidePart<HTMLTableElement>[];
+  /** Tables whose columns don't adapt to their content, so that it stands out. */
+  stiffTables: HTMLElement[];
   /** Boxes with a width in pixels, such as a newsletter for large screens. */
   boxes: WidePart[];
 }
@@ -74,7 +76,7 @@ export const isTooWide = (target: HTMLElement) => isOverflowing(target) || findT
 
 /** Finds what keeps the content of `target` from fitting into its width. */
 export function findWideParts(target: HTMLElement): WideParts {
-  const found: WideParts = { pictures: [], lines: [], tables: [], boxes: [] };
+  const found: WideParts = { pictures: [], lines: [], tables: [], stiffTables: [], boxes: [] };
   const page = target.getBoundingClientRect();
   const turned = findTurned(target);
 
@@ -104,6 +106,7 @@ export function findWideParts(target: HTMLElement): WideParts {
         found.boxes.push({ element, room });
         continue;
       }
+      if (style.tableLayout === 'fixed' && isOverflowing(element)) found.stiffTables.push(element);
       const gaps = style.display === 'table' ? 2 * sum(style, ['border-spacing']) : 0;
       const within = room - sum(style, EDGES) - gaps;
       if (hasStiffLine(element, style, within)) found.lines.push(element);

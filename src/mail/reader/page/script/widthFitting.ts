@@ -55,7 +55,7 @@ export function createWidthFitting(minScale: number): WidthFitting {
   function narrow(target: HTMLElement): number {
     const view = target.clientWidth;
     const page = target.getBoundingClientRect();
-    const { pictures, lines, tables, boxes } = findWideParts(target);
+    const { pictures, lines, tables, stiffTables, boxes } = findWideParts(target);
     const pages = boxes
       .filter(({ element }) => hasContent(element))
       .map((part) => ({ ...part, width: getWidth(part.element) }))
@@ -71,6 +71,7 @@ export function createWidthFitting(minScale: number): WidthFitting {
       changes.make(element, { 'max-width': `${room}px`, 'min-width': '0' });
     }
     for (const element of lines) changes.make(element, { 'white-space': 'pre-wrap' });
+    for (const element of stiffTables) changes.make(element, { 'table-layout': 'auto' });
     for (const { element, room, width } of pages) {
       if (getWidth(element) <= room + 1 && !isSqueezed(element, view)) continue;
       changes.make(element, { 'max-width': 'none', zoom: String(Math.max(minScale, room / width)) });
