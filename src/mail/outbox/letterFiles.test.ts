@@ -172,3 +172,27 @@ test.each([
   stop();
   expect([await list('drafts'), next.said]).toEqual([[['At one?', 'plan.txt']], []]);
 });
+
+test.each<[string, (screen: ReturnType<Desk['compose']>) => unknown]>([
+  ['pressed Send', (screen) => screen.send()],
+  [
+    'typed a word and taken it out again',
+    async ({ form, change }) => {
+      change({ html: 'More' });
+      desk.pass(1000);
+      await service.finishRequests();
+      change({ html: form.html });
+    },
+  ],
+])('a draft whose file can’t be read stays when the user has %s, and closes it', async (_what, act) => {
+  await other.post('/v1/messages/drafts/submit', STORED);
+  const trouble = { path: '/attachments/|/drafts/submit', status: 503 };
+  const { body } = await service.dev('POST', '/rules', trouble);
+  const screen = await open(desk);
+  await act(screen);
+  screen.close();
+  await service.finishRequests();
+  await service.dev('DELETE', `/rules/${body.id}`);
+  await desk.finish();
+  expect(await list('drafts')).toEqual([['At noon?', 'plan.txt']]);
+});

@@ -20,11 +20,18 @@ import type { LetterAtWork } from './work';
  * letter has the file.
  */
 
+interface Place {
+  /** Missing if the place is no message of which the letter knows. */
+  message?: SavedDraftRef;
+  /** Returns null if the file isn't there. */
+  read: () => Promise<string | null>;
+}
+
 class MissingFile extends Error {
   constructor(
     { filename }: ComposerAttachment,
-    /** Every place has answered that it doesn't have the file. */
-    readonly isLost: boolean,
+    /** The places that don't answer now. If there are none, the file is lost. */
+    readonly silent: readonly Place[],
   ) {
     super(`Failed to read attachment: ${filename}`);
   }
@@ -33,22 +40,25 @@ class MissingFile extends Error {
 /** Returns the file in base64. Rejects if it is lost, or if a place that may have it doesn't answer. */
 export async function readFile(work: LetterAtWork, file: ComposerAttachment): Promise<string> {
   if (file.content !== undefined) return stripBase64Header(file.content);
-  const places = [
-    () => readPicked(file),
-    ...listMessages(work.get(), file).map((message) => () => readCopy(work, message, file)),
-    () => readMoved(work, file),
+  const places: Place[] = [
+    { read: () => readPicked(file) },
+    ...listMessages(work.get(), file).map((message) => ({
+      message,
+      read: () => readCopy(work, message, file),
+    })),
+    { read: () => readMoved(work, file) },
   ];
-  let isLost = true;
-  for (const read of places) {
+  const silent: Place[] = [];
+  for (const place of places) {
     try {
-      const text = await read();
+      const text = await place.read();
       if (text !== null) return text;
     } catch (error) {
       console.debug('[Outbox] A file can’t be read now:', error);
-      isLost = false;
+      silent.push(place);
     }
   }
-  throw new MissingFile(file, isLost);
+  throw new MissingFile(file, silent);
 }
 
 async function readPicked({ uri }: ComposerAttachment): Promise<string | null> {
@@ -79,29 +89,22 @@ const load = (requests: LetterRequests, { mailbox, id }: SavedDraftRef | Message
   loadDraftAttachmentContent(requests, { mailboxId: mailbox, messageId: String(id) }, file).catch(nullIfGone);
 
 async function readCopy(
-  { get, hear, requests }: LetterAtWork,
+  { get, requests }: LetterAtWork,
   message: SavedDraftRef,
   file: ComposerAttachment,
 ): Promise<string | null> {
   const { source } = file;
-  try {
-    if (source?.messageId === message.id && source.mailboxId === message.mailbox) {
-      return await load(requests, message, file);
-    }
-    const isAlike = ({ filename, size }: Pick<ComposerAttachment, 'filename' | 'size'>) =>
-      filename === file.filename && size === file.size;
-    // Of files that look the same, each draft has them in the order of the letter.
-    const place = get()
-      .form.attachments.filter(isAlike)
-      .findIndex(({ id }) => id === file.id);
-    const stored = (await requests.readMessage(message))?.attachments?.filter(isAlike)[place];
-    return stored ? await load(requests, message, stored) : null;
-  } catch (error) {
-    const { draft } = get();
-    // The draft may have the only copy, so the next save must not replace it.
-    if (draft && toKey(draft) === toKey(message)) hear({ type: 'draftKept', id: draft.id });
-    throw error;
+  if (source?.messageId === message.id && source.mailboxId === message.mailbox) {
+    return load(requests, message, file);
   }
+  const isAlike = ({ filename, size }: Pick<ComposerAttachment, 'filename' | 'size'>) =>
+    filename === file.filename && size === file.size;
+  // Of files that look the same, each draft has them in the order of the letter.
+  const place = get()
+    .form.attachments.filter(isAlike)
+    .findIndex(({ id }) => id === file.id);
+  const stored = (await requests.readMessage(message))?.attachments?.filter(isAlike)[place];
+  return stored ? load(requests, message, stored) : null;
 }
 
 /** The message that the file came with may be in another folder by now. Its conversation shows it in all folders. */
@@ -127,7 +130,13 @@ export async function readFiles(work: LetterAtWork): Promise<ReadFiles> {
     attachments.map((file) => buildAttachmentPayload(file, read, work.contents)),
   );
   const failures = results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));
-  const isLost = failures.every((error) => error instanceof MissingFile && error.isLost);
+  const isLost = failures.every((error) => error instanceof MissingFile && error.silent.length === 0);
+  const { draft } = work.get();
+  const isSilent = ({ message }: Place) => !!draft && !!message && toKey(message) === toKey(draft);
+  // The draft may have the only copy, so this save must not replace it.
+  if (draft && failures.some((error) => error instanceof MissingFile && error.silent.some(isSilent))) {
+    work.hear({ type: 'draftKept', id: draft.id });
+  }
   return {
     attachments: results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : [])),
     missing: failures.length === 0 ? 'none' : isLost ? 'for good' : 'for now',

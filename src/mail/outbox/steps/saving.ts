@@ -186,10 +186,12 @@ export function hearOfDraft(
     }
     case 'draftSays':
       return [draft ? { ...letter, draft: { ...draft, marks: [...draft.marks, event.mark] } } : letter];
-    case 'draftKept':
-      return [
-        draft?.id === event.id ? { ...letter, draft: null, olderDrafts: [...olderDrafts, draft] } : letter,
-      ];
+    case 'draftKept': {
+      if (draft?.id !== event.id) return [letter];
+      // Older drafts are deleted, so it no longer counts as the stored letter.
+      const kept = { ...letter, draft: null, olderDrafts: [...olderDrafts, draft] };
+      return [withSaving(kept, { stored: null })];
+    }
     case 'draftLost': {
       const rest: Letter = { ...letter, olderDrafts: withoutDraft(olderDrafts, event.id) };
       const isNewest = draft?.id === event.id;
