@@ -27,22 +27,23 @@ function startLocked() {
       <Notice />
     </Provider>,
   );
-  const loseSession = (userId: string) => act(() => void handleSessionExpired(dispatch, userId, getState));
+  const loseSession = (userId: string) =>
+    act(async () => void handleSessionExpired(dispatch, userId, getState));
   return { dispatch, loseSession };
 }
 
-test('accounts whose sessions ended behind the lock page are named after unlocking', () => {
+test('accounts whose sessions ended behind the lock page are named after unlocking', async () => {
   const { dispatch, loseSession } = startLocked();
-  loseSession('alice');
+  await loseSession('alice');
   expect(readNotice()).toBe('null');
   act(() => void dispatch(securityActions.setPinChecked(true)));
   expect(readNotice()).toContain('alice was signed out');
 });
 
-test('the lock that goes with the last account reveals no address', () => {
+test('the lock that goes with the last account reveals no address', async () => {
   const { loseSession } = startLocked();
-  loseSession('alice');
-  loseSession('bob');
+  await loseSession('alice');
+  await loseSession('bob');
   expect(readNotice()).toContain('You were signed out');
   expect(readNotice()).not.toMatch(/alice|bob/);
 });
