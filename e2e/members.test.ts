@@ -297,6 +297,26 @@ test('a new password is left without an invitation to the address that the user 
   expect((await getRequests()).filter(({ path }) => path.endsWith('/invite/send'))).toEqual([]);
 });
 
+test('“Done” also invites at an address that replaced another while that one was invited', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await openMember(page, 'Noah Reed');
+  await page.getByRole('button', { name: 'Reset password' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Reset password' }).click();
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: '/invite/send', hold: true });
+  const contact = page.getByLabel('User’s contact email');
+  await contact.fill('noah@work.example');
+  await page.keyboard.press('Enter');
+  await contact.fill('noah@home.example');
+  await page.getByRole('button', { name: 'Done' }).click();
+  await control('DELETE', `/rules/${id}`);
+  await page.getByLabel('Full name').waitFor();
+  const invitations = (await getRequests()).filter(({ path }) => path.endsWith('/invite/send'));
+  expect(invitations.map(({ body }) => body)).toMatchObject([
+    { contactEmail: 'noah@work.example' },
+    { contactEmail: 'noah@home.example' },
+  ]);
+});
+
 test('a message that leads to another user takes nothing along that was typed for this one', async () => {
   const page = await openBusiness('olivia', 'Users');
   await openMember(page, 'Noah Reed');

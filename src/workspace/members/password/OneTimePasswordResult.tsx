@@ -39,10 +39,13 @@ export function OneTimePasswordResult({
   const { colors } = useTheme();
   const { sendInvite } = useMemberRequests();
   const knownEmail = useRef(initialContactEmail);
+  /** The address to which the last invitation was sent, successfully or not. */
+  const tried = useRef('');
   const form = useForm({
     initial: { contactEmail: initialContactEmail },
     forgetsErrorsOnChange: true,
     onSubmit: async ({ contactEmail }, isAwaited) => {
+      tried.current = contactEmail;
       const invitation = sendMemberInviteLink({
         memberId,
         contactEmail,
@@ -72,6 +75,11 @@ export function OneTimePasswordResult({
     send();
   };
   const endLeaving = useStableCallback(() => {
+    if (isToBeInvited() && tried.current !== form.values.contactEmail) {
+      // Until now "Send" was at work for an earlier address.
+      void form.submit();
+      return;
+    }
     setLeaving(false);
     if (!isToBeInvited()) onDone();
   });
@@ -88,6 +96,7 @@ export function OneTimePasswordResult({
           autoCapitalize="none"
           autoComplete="email"
           autoCorrect={false}
+          editable={!isLeaving}
           keyboardType="email-address"
           label={ONE_TIME_PASSWORD_COPY.contactTitle}
           onSubmitEditing={send}
