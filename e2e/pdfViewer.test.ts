@@ -100,7 +100,7 @@ test('closing a document stops its download', async () => {
 });
 
 /** A page of 200 by 200 with a grey picture below on the left, a black one on the right, and Chinese and Greek letters above. */
-function writeDocument(): string {
+function writeDocument(lock = ''): string {
   const greySquare =
     '/0//UQApAAAAAAAIAAAACAAAAAAAAAAAAAAACAAAAAgAAAAAAAAAAAABBwEB/1IADAAAAAEAAAQEAAH/XAAEQED/kAAKAAAAAAAkAAH/k8+wTBFQVK/5zYAAAYSEvAFoAAMJCX//2Q==';
   const blackSquare =
@@ -126,7 +126,7 @@ function writeDocument(): string {
     '<< /Type /Font /Subtype /Type1 /BaseFont /Symbol >>',
   ];
   const body = objects.map((object, index) => `${index + 1} 0 obj\n${object}\nendobj\n`).join('');
-  return btoa(`%PDF-1.7\n${body}trailer\n<< /Root 1 0 R >>\n`);
+  return btoa(`%PDF-1.7\n${body}trailer\n<< /Root 1 0 R ${lock} >>\n`);
 }
 
 /** Which quarters of the page are drawn on: above and below, on the left and on the right. */
@@ -143,8 +143,8 @@ const readQuarters = (page: Page) =>
       return [isDrawnOn(0, 0), isDrawnOn(0.5, 0), isDrawnOn(0, 0.5), isDrawnOn(0.5, 0.5)];
     });
 
-async function openDocument(page: Page): Promise<void> {
-  const scan = { filename: 'scan.pdf', contentType: 'application/pdf', content: writeDocument() };
+async function openDocument(page: Page, content = writeDocument()): Promise<void> {
+  const scan = { filename: 'scan.pdf', contentType: 'application/pdf', content };
   await control('POST', '/messages', { to: 'alice', from: DANA, subject: 'Scan', attachments: [scan] });
   await openLetter(page, 'Scan');
   await press(page, 'Open scan.pdf');
@@ -176,4 +176,12 @@ test('a page says that parts of it are missing', async () => {
   await openDocument(page);
   await getDocument(page).getByText("Parts of this page can't be displayed.").waitFor();
   expect(await readQuarters(page)).toEqual([false, true, false, true]);
+});
+
+test('a document with a password says how to read it', async () => {
+  const page = await signIn('alice');
+  const key = `(${'k'.repeat(32)})`;
+  const lock = `/Encrypt << /Filter /Standard /V 1 /R 2 /P -1 /O ${key} /U ${key} >> /ID [(a) (a)]`;
+  await openDocument(page, writeDocument(lock));
+  await getViewer(page).getByText('This PDF is protected by a password. Save it').waitFor();
 });

@@ -61,6 +61,8 @@ test('the type that came with a file decides where its name does not', () => {
 
 test.each([
   ['report.docx', 'application/octet-stream', /wordprocessingml/],
+  ['report.docx', 'application/x-zip-compressed', /wordprocessingml/],
+  ['photos', 'application/zip', 'application/zip'],
   ['Song.OGG', 'binary/octet-stream', 'audio/ogg'],
   ['notes.txt', 'Application/X-Download; name=notes.txt', 'text/plain'],
   ['clip.mp4', 'application/force-download', 'video/mp4'],

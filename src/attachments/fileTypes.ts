@@ -60,7 +60,9 @@ export const normalizeMimeType = (mimeType: string | undefined): string =>
   (mimeType ?? '').split(';', 1)[0]!.trim().toLowerCase();
 
 /** Many programs send all files with one of these types. */
-const TYPE_OF_ANYTHING = /^(application|binary)\/(x-)?(octet-stream|binary|unknown|(force-)?download)$/;
+const TYPE_OF_ANYTHING = /^(application|binary)\/(x-)?(octet-?stream|binary|unknown|(force-)?download)$/;
+/** Office files are archives, and some programs call them so. */
+const TYPE_OF_ARCHIVES = /^application\/(x-)?zip(-compressed)?$/;
 
 /** Whether the sender's type doesn't tell what a file is. */
 export function saysNothing(contentType: string | undefined): boolean {
@@ -69,11 +71,15 @@ export function saysNothing(contentType: string | undefined): boolean {
 }
 
 /**
- * The type for the device's other applications, without parameters. If the sender's type says nothing, the name decides.
+ * The type for the device's other applications, without parameters. If the sender's type says too little, the name
+ * decides.
  */
 export async function getOwnType(fileName: string, contentType: string | undefined): Promise<string> {
-  if (!saysNothing(contentType)) return normalizeMimeType(contentType);
-  return MIME_TYPES.get(getNameEnding(fileName)) ?? getTypeByName(fileName);
+  const type = normalizeMimeType(contentType);
+  const isArchive = TYPE_OF_ARCHIVES.test(type);
+  if (!isArchive && !saysNothing(type)) return type;
+  const named = MIME_TYPES.get(getNameEnding(fileName)) ?? (await getTypeByName(fileName));
+  return isArchive && named === UNKNOWN_MIME_TYPE ? type : named;
 }
 
 /** Whether the name tells a type. "Scan 24.12.2025" and "Dr. Fox" don't. */

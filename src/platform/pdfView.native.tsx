@@ -41,7 +41,7 @@ export function PdfView({ path, onLoad, onPage, onTap, onError }: PdfViewProps) 
         onPageSingleTap={onTap}
         onError={(error) => {
           console.warn('[PDF] The document could not be shown', error);
-          onError();
+          onError(/password/i.test(String(error)));
         }}
         style={styles.view}
       />

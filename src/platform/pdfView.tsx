@@ -15,7 +15,8 @@ export interface PdfViewProps {
   onTap: () => void;
   /** The Escape key was pressed in the document. */
   onEscape: () => void;
-  onError: () => void;
+  /** `isLocked`: the document needs a password. */
+  onError: (isLocked: boolean) => void;
 }
 
 /** Loaded with the first document: the scripts are larger than the whole application. */
@@ -100,7 +101,7 @@ export function PdfView({ path, title, ...listeners }: PdfViewProps) {
         (delivery) => isShown && frame.current?.contentWindow?.postMessage(delivery, '*', [delivery.bytes]),
         (error) => {
           console.warn('[PDF] The document could not be opened', error);
-          if (isShown) newest.current.onError();
+          if (isShown) newest.current.onError(false);
         },
       );
     const hear = ({ source, data, ports }: MessageEvent<PdfReport>) => {
@@ -115,7 +116,7 @@ export function PdfView({ path, title, ...listeners }: PdfViewProps) {
       if (data.type === 'page') onPage(data.page, data.pageCount);
       if (data.type === 'tap') onTap();
       if (data.type === 'escape') onEscape();
-      if (data.type === 'failed') onError();
+      if (data.type === 'failed') onError(data.isLocked);
       if (data.type === 'file') void deliverFile(data.name, ports[0]);
     };
     window.addEventListener('message', hear);

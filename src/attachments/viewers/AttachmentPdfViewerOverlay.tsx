@@ -17,6 +17,9 @@ import { ViewerGlassButton } from './ViewerGlassButton';
 import { ViewerRing } from './ViewerImage';
 import { ViewerWindow } from './ViewerWindow';
 
+const UNREADABLE = "This PDF can't be displayed. Try saving it instead.";
+const LOCKED = 'This PDF is protected by a password. Save it and open it in another app.';
+
 interface PdfViewerProps {
   attachment: AttachmentRef;
   auth: AttachmentAuth;
@@ -110,7 +113,7 @@ function Content({ attachment, auth, onDownload, onRequestClose }: PdfViewerProp
           onPage={(page, pageCount) => setPlace({ page, pageCount })}
           onTap={() => setChromeVisible(!isChromeVisible)}
           onEscape={onRequestClose}
-          onError={() => fail("This PDF can't be displayed. Try saving it instead.")}
+          onError={(isLocked) => fail(isLocked ? LOCKED : UNREADABLE)}
         />
       )}
       {error === undefined && (!isShown || drawn !== attempt) && (

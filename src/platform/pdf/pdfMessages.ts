@@ -6,7 +6,7 @@ export type PdfReport =
   | { type: 'page'; page: number; pageCount: number }
   | { type: 'tap' }
   | { type: 'escape' }
-  | { type: 'failed' }
+  | { type: 'failed'; isLocked: boolean }
   /** A document needs this file of the library. The port of the message takes it, or null if it can't be read. */
   | { type: 'file'; name: string };
 

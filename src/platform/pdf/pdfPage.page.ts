@@ -112,7 +112,7 @@ async function show({ worker, bytes }: PdfDelivery): Promise<void> {
 document.addEventListener('keydown', ({ key }) => key === 'Escape' && report({ type: 'escape' }));
 show(pdfDelivery).catch((error) => {
   console.warn('[PDF] The document could not be read', error);
-  report({ type: 'failed' });
+  report({ type: 'failed', isLocked: error?.name === 'PasswordException' });
 });
 
 export default '';
