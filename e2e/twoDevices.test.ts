@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { ACCOUNTS } from '../service/testing/client';
 import { control, countRequests, loseNextAnswer, service, signIn } from './app';
-import { countIn, findIn, getLetter, press, startLetter } from './letters';
+import { BOB, countIn, findIn, getLetter, getText, press, startLetter } from './letters';
+import { tapAfterPaging } from './touch';
 
 const SUBMIT = '/v1/messages/submit';
 
@@ -33,4 +35,47 @@ test('a letter that was sealed on another device doesn’t leave in the clear', 
   await getLetter(page).getByText('4711').waitFor();
   await expect.poll(() => countIn('drafts', 'The code')).toBe(2);
   expect(await countRequests(SUBMIT)).toBe(0);
+});
+
+const PHOTO =
+  '<svg xmlns="http://www.w3.org/2000/svg" width="700" height="90"><rect width="700" height="90" fill="teal"/></svg>';
+
+test('a photo in the text of a draft from elsewhere is there once, also for its recipient', async () => {
+  const alice = await service.signedIn('alice');
+  const file = (filename: string, contentType: string, content: string) => ({
+    ...{ filename, contentType, content, contentDisposition: 'inline' },
+    ...{ size: Buffer.from(content, 'base64').length, cid: `${filename}@mail.example` },
+  });
+  await alice.post('/v1/messages/drafts/submit', {
+    ...{ from: { address: ACCOUNTS.alice.address, name: 'Alice' }, cc: [], bcc: [] },
+    ...{ to: [{ address: BOB, name: 'Bob' }], subject: 'The lake', encryptionType: null },
+    html: '<p>Look:</p><img src="cid:lake.svg@mail.example">',
+    attachments: [file('lake.svg', 'image/svg+xml', btoa(PHOTO)), file('map.txt', 'text/plain', btoa('map'))],
+  });
+  const page = await signIn('alice');
+  await page.getByRole('tab', { name: /Drafts/ }).click();
+  await tapAfterPaging(page, page.getByText('The lake').first());
+  const isWide = (letter: ReturnType<typeof getText>) =>
+    expect
+      .poll(() => letter.locator('img').evaluate((image) => image.getBoundingClientRect().width))
+      .toBeGreaterThan(300);
+  await isWide(getText(page));
+  await press(page, /^Attachments/);
+  // The list has no other file, so it closes.
+  await press(page, 'Remove map.txt');
+  await page.getByRole('button', { name: /^Attachments/ }).waitFor({ state: 'detached' });
+
+  await press(page, /^Encrypt:/);
+  await page.getByRole('radio', { name: 'Encrypt by password' }).click();
+  await page.getByLabel('Create password').fill('Sunflower 7');
+  await press(page, 'Set encryption');
+  await page.getByRole('button', { name: 'Encrypt: Encrypt by password' }).waitFor();
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+  await control('POST', '/time', { addMs: 71_000 });
+  const other = await signIn('bob');
+  await other.getByText('The lake', { exact: true }).first().click();
+  await other.getByLabel('Password', { exact: true }).fill('Sunflower 7');
+  await press(other, 'Unlock');
+  await isWide(getLetter(other).locator('body'));
 });

@@ -2,7 +2,14 @@ import { expect, test } from 'vitest';
 import { buildAttachmentRequest, buildAttachmentUrl } from './attachmentRequest';
 import { getFileExtension, sanitizeFileName, toFileUri, toStoredFileName } from './fileNames';
 import { formatFileSize } from './fileSizes';
-import { getAttachmentKind, getMimeType, getOwnType, withFileExtension, withOwnEnding } from './fileTypes';
+import {
+  getAttachmentKind,
+  getMimeType,
+  getOwnType,
+  readPictureType,
+  withFileExtension,
+  withOwnEnding,
+} from './fileTypes';
 import { getImageSourceForImageView } from './imageSource';
 
 test.each([
@@ -135,4 +142,23 @@ test('an image view gets a picture from its record, or from the service', () => 
     headers: { 'x-user-id': 'u' },
     title: 'scan',
   });
+});
+
+test.each([
+  ['image/png', [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]],
+  ['image/jpeg', [0xff, 0xd8, 0xff, 0xe0]],
+  ['image/gif', 'GIF89a'],
+  ['image/webp', 'RIFF\u0012\u0034\u0056\u0000WEBPVP8 '],
+  ['image/avif', '\0\0\0\u0020ftypavif'],
+  ['image/bmp', 'BM\u00fe\u0001'],
+  ['image/svg+xml', '<svg xmlns="http://www.w3.org/2000/svg">'],
+  [undefined, '%PDF-1.7'],
+  [undefined, '<html>'],
+])('the first bytes tell that a file without a type is %s', (type, start) => {
+  const content = (typeof start === 'string' ? Buffer.from(start, 'latin1') : Buffer.from(start)).toString(
+    'base64',
+  );
+  expect(readPictureType(content, 'Application/Octet-Stream; name="a"')).toBe(type);
+  expect(readPictureType(content)).toBe(type);
+  expect(readPictureType(content, 'image/x-icon')).toBe('image/x-icon');
 });

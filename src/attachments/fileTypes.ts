@@ -70,6 +70,23 @@ export function saysNothing(contentType: string | undefined): boolean {
   return TYPE_OF_ANYTHING.test(type) || !/^[\w.+-]+\/[\w.+-]+$/.test(type);
 }
 
+/** The beginnings of pictures in base64. */
+const FIRST_BYTES: readonly (readonly [RegExp, string])[] = [
+  [/^iVBORw0KGg/, 'image/png'],
+  [/^\/9j\//, 'image/jpeg'],
+  [/^R0lGODdh|^R0lGODlh/, 'image/gif'],
+  [/^UklGR.{6}XRUJQ/, 'image/webp'],
+  [/^AAAA.GZ0eXBhdmlm/, 'image/avif'],
+  [/^Qk[0-3]/, 'image/bmp'],
+  [/^PHN2Zy|^PD94bWwg/, 'image/svg+xml'],
+];
+
+/** The type of a picture in base64, by its first bytes if its sender doesn't tell. Undefined if it isn't a picture. */
+export function readPictureType(content: string, contentType?: string): string | undefined {
+  if (!saysNothing(contentType)) return contentType;
+  return FIRST_BYTES.find(([beginning]) => beginning.test(content))?.[1];
+}
+
 /**
  * The type for the device's other applications, without parameters. If the sender's type says too little, the name
  * decides.

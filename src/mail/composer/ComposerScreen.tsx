@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { css, cubicBezier, Easing, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ATTACHMENTS_PILL_HEIGHT } from '@/attachments';
+import { listAttached } from '@/mail/outbox/files/textPictures';
 import { hasComposerVisibleContent } from '@/mail/outbox/html/composerHtml';
 import { getTravellingQuote } from '@/mail/outbox/html/letterHtml';
 import { SecureV2VPasswordBottomSheet, type SecureV2VPasswordBottomSheetHandle } from '@/mail/sealed';
@@ -38,10 +39,11 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
     if (assistant.isBusy) foldingHead.tell('headNeeded');
   }, [assistant.isBusy, foldingHead.tell]);
   const pictures = useMemo(() => writePictureStyles(form.attachments), [form.attachments]);
+  const attached = useMemo(() => listAttached(form.attachments), [form.attachments]);
   const quoteLock = useRef<SecureV2VPasswordBottomSheetHandle>(null);
 
   const isEntryOpen = entry !== null;
-  const hasFilesBar = form.attachments.length > 0 && !isEntryOpen;
+  const hasFilesBar = attached.length > 0 && !isEntryOpen;
   const isKeyboardOpen = useIsKeyboardUp();
   const isSideways = useIsSideways();
   const bottomInset = getNavBarClearance(insets.bottom) + 22;
@@ -164,7 +166,7 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
       </KeyboardRoom>
       {composer.isEditorReady && !isEntryOpen && !assistant.isAssistantActive && (
         <ComposerAttachments
-          attachments={form.attachments}
+          attachments={attached}
           onRemove={composer.removeAttachment}
           bottomInset={bottomInset}
           keyboardGap={KEYBOARD_GAP}

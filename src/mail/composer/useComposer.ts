@@ -16,6 +16,7 @@ import type { StoreState } from '@/store/state';
 import { shieldTaps } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { useAttachments } from './attachments/useAttachments';
+import { useFileContents } from './attachments/useFileContents';
 import { createComposerForm, markKeyless, type UpdateForm } from './composerForm';
 import type { ComposerEditorHandle } from './editor/ComposerEditor';
 import { useEncryptionSheets } from './encryption/useEncryptionSheets';
@@ -106,7 +107,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     return editor.current ? { html: await editor.current.finishTyping() } : {};
   };
   const awaitDrawing = useDrawing();
-  const { handleSend, sendOpenly, isSending, closeLetter } = useLetter({
+  const { handleSend, sendOpenly, isSending, closeLetter, readFile } = useLetter({
     params: openedWith,
     form: addressedForm,
     isHydrated,
@@ -126,6 +127,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     warn: tools.warn,
     leave,
   });
+  useFileContents({ attachments: form.attachments, updateForm, isHydrated, readFile });
 
   const cancel = useStableCallback(async () => {
     recipients.closeEntry();

@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { getOutbox } from '@/mail/outbox/getOutbox';
 import type { LetterScreen } from '@/mail/outbox/letterScreen';
-import type { ComposerForm } from '@/mail/outbox/types';
+import type { ComposerAttachment, ComposerForm } from '@/mail/outbox/types';
 import type { WrittenLetter } from '@/mail/outbox/writing/writeLetter';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import type { StoreState } from '@/store/state';
@@ -29,6 +29,8 @@ interface LetterOnScreen {
    * the editor has reported last and the form doesn't have yet.
    */
   closeLetter: (typed?: Partial<ComposerForm>) => void;
+  /** Returns a file of the letter in base64, or null if it is lost. Rejects if it may be found later. */
+  readFile: (file: ComposerAttachment) => Promise<string | null>;
 }
 
 /** Connects the composer's screen with the outbox, which saves the letter as a draft and sends it. */
@@ -53,5 +55,6 @@ export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLette
   const handleSend = useStableCallback(async () => letter.current?.handleSend());
   const sendOpenly = useStableCallback(async () => letter.current?.handleSend(true));
   const closeLetter = useStableCallback((typed?: Partial<ComposerForm>) => letter.current?.close(typed));
-  return { handleSend, sendOpenly, isSending, closeLetter };
+  const readFile = useStableCallback(async (file: ComposerAttachment) => letter.current!.readFile(file));
+  return { handleSend, sendOpenly, isSending, closeLetter, readFile };
 }

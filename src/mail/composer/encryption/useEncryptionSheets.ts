@@ -3,6 +3,7 @@ import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import { securitySelectors, useBiometry } from '@/auth/lock';
+import { listAttached } from '@/mail/outbox/files/textPictures';
 import { MIN_EXPIRY_MS } from '@/mail/outbox/sending/sendForm';
 import type {
   ComposerForm,
@@ -88,7 +89,7 @@ export function useEncryptionSheets({ form, setEncryption, stopTyping }: Encrypt
   });
 
   const refuseAttachments = (): boolean => {
-    if (form.attachments.length === 0) return false;
+    if (listAttached(form.attachments).length === 0) return false;
     void types.current?.dismiss();
     showErrorToast(ATTACHMENTS_OBSTACLE);
     return true;

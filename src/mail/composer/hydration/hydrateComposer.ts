@@ -1,3 +1,4 @@
+import { markTextPictures } from '@/mail/outbox/files/textPictures';
 import { COMPOSER_DEFAULT_HTML } from '@/mail/outbox/html/composerHtml';
 import { splitComposerDraftHtml } from '@/mail/outbox/html/draftHtml';
 import type {
@@ -105,6 +106,8 @@ export function hydrateText(mode: ComposerMode, data: ComposerData, now: Date): 
     if (quote && carriesV2V(data)) form.isQuoteSealed = true;
   }
   const isReply = mode === 'reply' || mode === 'replyAll';
-  if (!isReply && data.attachments?.length) form.attachments = data.attachments.map(toAttachment);
+  if (!isReply && data.attachments?.length) {
+    form.attachments = markTextPictures(data.attachments.map(toAttachment), form);
+  }
   return form;
 }

@@ -1,8 +1,9 @@
 import { getFileExtension } from '@/attachments/fileNames';
 import type { ComposerAttachment } from '../types';
+import { listAttached } from './textPictures';
 
 export const ATTACHMENT_LIMITS = {
-  /** Counts the files that the letter has already. */
+  /** Counts the files that the letter has already, but not the pictures of its text. */
   MAX_COUNT: 10,
   MAX_TOTAL_SIZE: 25 * 1024 * 1024,
   ALLOWED_EXTENSIONS: [
@@ -23,7 +24,7 @@ export const ATTACHMENT_ERRORS = {
 
 const ALLOWED_EXTENSIONS: ReadonlySet<string> = new Set(ATTACHMENT_LIMITS.ALLOWED_EXTENSIONS);
 
-type File = Pick<ComposerAttachment, 'filename' | 'size'>;
+type File = Pick<ComposerAttachment, 'filename' | 'size' | 'contentDisposition'>;
 
 export const isTooLarge = (files: readonly File[]): boolean =>
   files.reduce((total, { size }) => total + size, 0) > ATTACHMENT_LIMITS.MAX_TOTAL_SIZE;
@@ -44,7 +45,7 @@ export function validateAttachmentBatch<Added extends File>(
   const files: File[] = [...currentAttachments];
   const judge = (file: File): string | undefined => {
     if (isPasswordEncrypted) return ATTACHMENT_ERRORS.passwordEncryption;
-    if (files.length >= ATTACHMENT_LIMITS.MAX_COUNT) return ATTACHMENT_ERRORS.tooMany;
+    if (listAttached(files).length >= ATTACHMENT_LIMITS.MAX_COUNT) return ATTACHMENT_ERRORS.tooMany;
     if (!ALLOWED_EXTENSIONS.has(getFileExtension(file.filename))) return ATTACHMENT_ERRORS.unsupported;
     return isTooLarge([...files, file]) ? ATTACHMENT_ERRORS.tooLarge : undefined;
   };

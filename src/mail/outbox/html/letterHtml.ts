@@ -1,6 +1,7 @@
 import { escapeHtml } from '@/html/escapeHtml';
 import { holdImagesToWidth } from '@/html/imageWidth';
 import { withoutStyleSheets } from '@/html/quotedHtml';
+import { nameFile } from '../files/textPictures';
 import type { ComposerForm } from '../types';
 import { buildComposerDeliveryHtml } from './deliveryHtml';
 import { joinDraftParts } from './draftHtml';
@@ -15,8 +16,8 @@ type Quoting = Pick<ComposerForm, 'blockquoteHtml' | 'isQuoteSealed'>;
  */
 const nameFiles = (html: string, attachments: ComposerForm['attachments']) =>
   attachments.reduce(
-    (named, { id, cid }) =>
-      cid ? named.replaceAll(`"attachment:${id}"`, () => `"cid:${escapeHtml(cid)}"`) : named,
+    (named, file) =>
+      file.cid ? named.replaceAll(nameFile(file), () => `"cid:${escapeHtml(file.cid!)}"`) : named,
     html,
   );
 

@@ -30,12 +30,16 @@ interface Place {
 class MissingFile extends Error {
   constructor(
     { filename }: ComposerAttachment,
-    /** The places that don't answer now. If there are none, the file is lost. */
+    /** The places that don't answer now. */
     readonly silent: readonly Place[],
   ) {
     super(`Failed to read attachment: ${filename}`);
   }
 }
+
+/** Whether every place has answered that it doesn't have the file. */
+export const isFileLost = (error: unknown): boolean =>
+  error instanceof MissingFile && error.silent.length === 0;
 
 /** Returns the file in base64. Rejects if it is lost, or if a place that may have it doesn't answer. */
 export async function readFile(work: LetterAtWork, file: ComposerAttachment): Promise<string> {
@@ -130,7 +134,6 @@ export async function readFiles(work: LetterAtWork): Promise<ReadFiles> {
     attachments.map((file) => buildAttachmentPayload(file, read, work.contents)),
   );
   const failures = results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));
-  const isLost = failures.every((error) => error instanceof MissingFile && error.silent.length === 0);
   const { draft } = work.get();
   const isSilent = ({ message }: Place) => !!draft && !!message && toKey(message) === toKey(draft);
   // The draft may have the only copy, so this save must not replace it.
@@ -139,6 +142,6 @@ export async function readFiles(work: LetterAtWork): Promise<ReadFiles> {
   }
   return {
     attachments: results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : [])),
-    missing: failures.length === 0 ? 'none' : isLost ? 'for good' : 'for now',
+    missing: failures.length === 0 ? 'none' : failures.every(isFileLost) ? 'for good' : 'for now',
   };
 }

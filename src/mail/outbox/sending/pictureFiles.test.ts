@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { createComposerForm } from '@/mail/composer/composerForm';
 import type { ComposerForm } from '../types';
-import { makePictureFiles } from './pictureFiles';
+import { embedPictureFiles, makePictureFiles } from './pictureFiles';
 import { prepareLetter } from './prepareLetter';
 
 const letter = createComposerForm({ id: '', name: '', address: '' });
@@ -65,6 +65,24 @@ test.each([
   'data:text/html;base64,iVBORw0KGgo=',
 ])('leaves a picture at "%s" where it is', async (source) => {
   expect(await read({ html: picture(source) })).toEqual({ text: picture(source), files: [] });
+});
+
+test('a letter with a password has the pictures in its text that are files elsewhere', async () => {
+  const file = {
+    ...PLAN,
+    id: 'a',
+    type: 'application/octet-stream',
+    cid: 'a@x',
+    contentDisposition: 'inline',
+  };
+  const named = '<img src="attachment:a">';
+  const form = { ...letter, html: named, blockquoteHtml: named, attachments: [file] };
+  const shown = `<img src="${PNG}">`;
+  expect(await embedPictureFiles(form, async () => PNG.split(',')[1]!)).toEqual({
+    html: shown,
+    blockquoteHtml: shown,
+    attachments: [],
+  });
 });
 
 test('pasted pictures count towards the limit for files', async () => {

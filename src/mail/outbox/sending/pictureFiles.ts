@@ -1,7 +1,11 @@
+import { readPictureType } from '@/attachments/fileTypes';
+import { escapeHtml } from '@/html/escapeHtml';
 import { MarkupReader } from '@/html/markup';
 import { TextChanges } from '@/html/textChanges';
 
+import type { ReadFile } from '../files/attachmentContent';
 import { getFingerprint } from '../files/fingerprint';
+import { nameFile } from '../files/textPictures';
 import { getTravellingQuote } from '../html/letterHtml';
 import { getDecodedSize } from '../requests/letterMark';
 import type { ComposerAttachment, ComposerForm } from '../types';
@@ -23,6 +27,20 @@ export async function makePictureFiles(letter: ComposerForm): Promise<LetterBody
   const quote = getTravellingQuote(letter);
   const blockquoteHtml = quote && (await takePictures(quote, files));
   return { html, blockquoteHtml, attachments: [...letter.attachments, ...files.values()] };
+}
+
+/** Puts the pictures that are files into the text: a letter with a password has no files. */
+export async function embedPictureFiles(letter: ComposerForm, read: ReadFile): Promise<LetterBody> {
+  let { html } = letter;
+  let blockquoteHtml = getTravellingQuote(letter);
+  for (const file of letter.attachments) {
+    const content = await read(file);
+    const address = `"${escapeHtml(`data:${readPictureType(content, file.type)};base64,${content}`)}"`;
+    const embed = (text: string) => text.replaceAll(nameFile(file), () => address);
+    html = embed(html);
+    blockquoteHtml &&= embed(blockquoteHtml);
+  }
+  return { html, blockquoteHtml, attachments: [] };
 }
 
 async function takePictures(html: string, files: Map<string, ComposerAttachment>): Promise<string> {

@@ -6,10 +6,11 @@ import type { DraftReference } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { type AttachmentContents, buildAttachmentsPayload, type ReadFile } from '../files/attachmentContent';
 import { ATTACHMENT_ERRORS, isTooLarge } from '../files/attachmentLimits';
+import { listAttached } from '../files/textPictures';
 import { getDeliveryHtml } from '../html/letterHtml';
 import type { LetterRequests } from '../requests/letterRequests';
 import type { ComposerForm } from '../types';
-import { type LetterBody, makePictureFiles } from './pictureFiles';
+import { embedPictureFiles, type LetterBody, makePictureFiles } from './pictureFiles';
 import { getPublicKeysFromFields, type RecipientKeyLookup, V2vKeyUnavailableError } from './recipientKeys';
 import { describeSendFailure } from './sendFailure';
 import { buildPasswordPayload, buildStandardPayload, buildV2VPayload } from './sendPayloads';
@@ -18,7 +19,7 @@ import { buildV2VEnvelope } from './v2vEnvelope';
 
 export interface LetterRequest {
   send: (identityHeaders: IdentityHeaders) => RunningRequest;
-  /** What an unencrypted letter is sent with, if its pasted pictures are files there. */
+  /** What is sent in place of the letter's own text and files, if its pictures travel in another way than it has them. */
   body?: LetterBody;
   /** The cipher text of sealed mail. */
   cipherText?: string;
@@ -74,15 +75,19 @@ async function prepareStandard(preparation: Preparation): Promise<PreparedLetter
   };
 }
 
-function preparePasswordProtected({ form, reference, requests }: Preparation): PreparedLetter | SendObstacle {
-  if (form.attachments.length > 0) {
+async function preparePasswordProtected(preparation: Preparation): Promise<PreparedLetter | SendObstacle> {
+  const { form, reference, requests, readFile } = preparation;
+  if (listAttached(form.attachments).length > 0) {
     return { text: 'Attachments not supported: Password encryption does not support attachments' };
   }
+  if (isTooLarge(form.attachments)) return { text: ATTACHMENT_ERRORS.tooLarge };
+  const body = await embedPictureFiles(form, readFile);
   return (draftId) => {
-    const body = buildPasswordPayload({ form, reference, draftId });
+    const payload = buildPasswordPayload({ form: { ...form, ...body }, reference, draftId });
     return {
-      send: (identityHeaders) => requests.sendWithPassword(body, identityHeaders),
-      cipherText: body.text,
+      send: (identityHeaders) => requests.sendWithPassword(payload, identityHeaders),
+      body,
+      cipherText: payload.text,
     };
   };
 }

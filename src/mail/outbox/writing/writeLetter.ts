@@ -2,12 +2,14 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { getKnownAddresses } from '@/addresses/known/known';
 import { waitAtMost } from '@/platform/clock';
 import type { StoreState } from '@/store/state';
+import { withoutRemovedPictures } from '../files/textPictures';
 import { isPressed } from '../letter';
 import type { LetterScreen } from '../letterScreen';
 import { UNSENT_MESSAGE } from '../messages';
+import { isFileLost, readFile } from '../runner/letterFiles';
 import type { LetterRunner } from '../runner/letterRunner';
 import type { OutboxSurroundings } from '../surroundings';
-import type { ComposerForm } from '../types';
+import type { ComposerAttachment, ComposerForm } from '../types';
 import { type Obstacle, pressSend, SEND_FAILURE, withoutAccountPassword } from './pressSend';
 import { withSender } from './sender';
 
@@ -46,7 +48,7 @@ export function writeLetter({ app, getScreen, openedAt, known, begin, isLast }: 
     return writer;
   }
 
-  const getLetter = () => withSender(form as ComposerForm, getWriter());
+  const getLetter = () => withoutRemovedPictures(withSender(form as ComposerForm, getWriter()));
 
   /** The letter as it was last, without the account's password. */
   const getLast = () => (form ? { form: withoutAccountPassword(getLetter()) } : {});
@@ -135,6 +137,15 @@ export function writeLetter({ app, getScreen, openedAt, known, begin, isLast }: 
       isSending = false;
       getScreen().onSendingChange(false);
       endPress(obstacle ?? {});
+    },
+
+    /** Returns a file of the letter in base64, or null if it is lost. Rejects if it may be found later. */
+    async readFile(file: ComposerAttachment): Promise<string | null> {
+      if (!runner) throw new Error('The letter has not begun');
+      return readFile(runner, file).catch((error) => {
+        if (isFileLost(error)) return null;
+        throw error;
+      });
     },
 
     /** Gives the letter to another window, with what was typed last. */

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import { AttachmentError, isAttachmentCanceled } from '@/attachments/attachmentError';
 import { ensureAttachmentFile } from '@/attachments/cache';
+import { readPictureType } from '@/attachments/fileTypes';
 import type { AttachmentAuth } from '@/attachments/types';
 import { createRetries } from '@/mail/live/retries';
 import type { MessageAttachment } from '@/mail/records';
@@ -9,7 +10,6 @@ import { useStableCallback } from '@/ui/hooks';
 import type { InlineImages } from '../body/bodyParts';
 import {
   extractInlineAttachmentIdsFromHtml,
-  readPictureType,
   selectInlineAttachmentsToLoad,
   type UnavailableImage,
 } from '../html/inlineImages';

@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import {
   extractInlineAttachmentIdsFromHtml,
   nameInlineImages,
-  readPictureType,
   replaceAttachmentLinksWithDataUrls,
   replaceUnavailableInlineImages,
   selectInlineAttachmentsToLoad,
@@ -31,25 +30,6 @@ test('fetches pictures in their order until the size limit is reached', () => {
   });
   expect(oversizedIds).toEqual(['huge', 'b']);
   expect(toLoad.map(({ id }) => id)).toEqual(['a', 'c', 'unknown', 'untyped']);
-});
-
-test.each([
-  ['image/png', [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]],
-  ['image/jpeg', [0xff, 0xd8, 0xff, 0xe0]],
-  ['image/gif', 'GIF89a'],
-  ['image/webp', 'RIFF\u0012\u0034\u0056\u0000WEBPVP8 '],
-  ['image/avif', '\0\0\0\u0020ftypavif'],
-  ['image/bmp', 'BM\u00fe\u0001'],
-  ['image/svg+xml', '<svg xmlns="http://www.w3.org/2000/svg">'],
-  [undefined, '%PDF-1.7'],
-  [undefined, '<html>'],
-])('the first bytes tell that a file without a type is %s', (type, start) => {
-  const content = (typeof start === 'string' ? Buffer.from(start, 'latin1') : Buffer.from(start)).toString(
-    'base64',
-  );
-  expect(readPictureType(content, 'Application/Octet-Stream; name="a"')).toBe(type);
-  expect(readPictureType(content)).toBe(type);
-  expect(readPictureType(content, 'image/x-icon')).toBe('image/x-icon');
 });
 
 const HTML = `<p>attachment:x</p><IMG alt="a" SRC='attachment:a1' width=9><img src="ATTACHMENT:b&amp;2"><img src="cid:c">`;

@@ -12,23 +12,6 @@ export const INLINE_ATTACHMENT_MAX_BYTES = 3 * 1024 * 1024;
 /** The limit for all pictures of one message together. */
 export const INLINE_ATTACHMENTS_TOTAL_MAX_BYTES = 5 * 1024 * 1024;
 
-/** The beginnings of pictures in base64. */
-const FIRST_BYTES: readonly (readonly [RegExp, string])[] = [
-  [/^iVBORw0KGg/, 'image/png'],
-  [/^\/9j\//, 'image/jpeg'],
-  [/^R0lGODdh|^R0lGODlh/, 'image/gif'],
-  [/^UklGR.{6}XRUJQ/, 'image/webp'],
-  [/^AAAA.GZ0eXBhdmlm/, 'image/avif'],
-  [/^Qk[0-3]/, 'image/bmp'],
-  [/^PHN2Zy|^PD94bWwg/, 'image/svg+xml'],
-];
-
-/** The type of a picture in base64, by its first bytes if its sender doesn't tell. Undefined if it isn't a picture. */
-export function readPictureType(content: string, contentType?: string): string | undefined {
-  if (!saysNothing(contentType)) return contentType;
-  return FIRST_BYTES.find(([beginning]) => beginning.test(content))?.[1];
-}
-
 const getId = (source: string | undefined) => /^\s*attachment:(.+?)\s*$/i.exec(source ?? '')?.[1];
 
 /** The attachment ids in a body, each once. */
