@@ -13,7 +13,7 @@ import { userActions } from './authSlice';
 import { readSharedAccounts } from './registry';
 import { replaceActiveAccount } from './resets';
 import { announceSessionLoss } from './sessionLoss';
-import { markSessionNeedsRefresh } from './sessionMarks';
+import { isSessionEndExpected, markSessionNeedsRefresh } from './sessionMarks';
 import type { DeviceAccount } from './types';
 
 interface FollowedAccounts {
@@ -63,7 +63,7 @@ export function followAccounts({ dispatch, getState }: StoreAccess): FollowedAcc
     markSessionNeedsRefresh(next);
     replaceActiveAccount(dispatch, userActions.followOthers({ accounts: shared, activeUserId: next }));
     announceDeparture(next ? 'active' : 'elsewhere', next ? leftIds : undefined);
-    if (next) announceSessionLoss(active);
+    if (next && !isSessionEndExpected(active.userId)) announceSessionLoss(active);
   } else if (shared !== accounts) {
     dispatch(userActions.followOthers({ accounts: shared, activeUserId: present?.userId || null }));
     if (left.length > 0) announceDeparture('inactive', leftIds);

@@ -1,6 +1,7 @@
 import { findAccount } from '@/accounts/accountList';
 import { normalizeLoginInput } from '@/accounts/loginIdentity';
 import { applyLocalLogout } from '@/accounts/resets';
+import { expectSessionEnd } from '@/accounts/sessionMarks';
 import type { DeviceAccount } from '@/accounts/types';
 import { withTimeLimit } from '@/platform/timeLimit';
 import type { AppThunk } from '@/store/state';
@@ -31,7 +32,7 @@ export function logoutInactiveAccount(userId: string, confirmLoss?: ConfirmLoss)
     const account = findAccount(accounts, userId);
     if (!userId || !account || userId === activeUserId) return;
     if (!(await prepareLogout(userId, confirmLoss))) return;
-    await withTimeLimit(endSession(account, { getState }));
+    await expectSessionEnd(userId, () => withTimeLimit(endSession(account, { getState })));
     if (!isReplaced(account, getState())) applyLocalLogout(dispatch, [userId], { getState });
   };
 }

@@ -2,6 +2,7 @@ import { announceDeparture } from '@/accounts/accountDeparture';
 import { findAccount, mergeLocalSessions } from '@/accounts/accountList';
 import { userActions } from '@/accounts/authSlice';
 import { announceSessionLoss } from '@/accounts/sessionLoss';
+import { isSessionEndExpected } from '@/accounts/sessionMarks';
 import type { DeviceAccount, LocalSessionRecord } from '@/accounts/types';
 import { removeFromDeviceCaches } from '@/platform/deviceCache';
 import type { StoreAccess } from '@/store/state';
@@ -30,5 +31,8 @@ export function applyLocalSessions(
   const leftIds = left.map(({ userId }) => userId);
   removeFromDeviceCaches(leftIds);
   announceDeparture('inactive', leftIds);
-  for (const account of left) if (!loggedOut.includes(account.userId)) announceSessionLoss(account);
+  for (const account of left) {
+    const isWanted = loggedOut.includes(account.userId) || isSessionEndExpected(account.userId);
+    if (!isWanted) announceSessionLoss(account);
+  }
 }

@@ -15,6 +15,7 @@ import {
   setSyncedDeviceRegistration,
 } from '@/accounts/pushRegistration';
 import { switchActiveAccount } from '@/accounts/resets';
+import { onSessionLoss } from '@/accounts/sessionLoss';
 import { ASK_SERVICE } from '@/api/freshAnswers';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { storage } from '@/platform/storage';
@@ -89,13 +90,16 @@ test('a second tap logs out no other account and sends nothing', async () => {
 test.each([
   ['cannot be reached', { drop: true }],
   ['refuses everything', { status: 401 }],
-])('an account leaves also when the service %s', async (_case, answer) => {
+])('an account leaves, and is not reported as signed out, when the service %s', async (_case, answer) => {
+  const report = vi.fn();
+  onTestFinished(onSessionLoss(report));
   signIn('a');
   service.answer = () => answer;
   await logOut();
   expect(service.log()).toContain('POST /v1/auth/logout');
   expect(store.getState().user).toMatchObject({ accounts: [], activeUserId: null });
   expect(departures).toEqual(['last']);
+  expect(report).not.toHaveBeenCalled();
 });
 
 test('a logout without a network is reported later, and the account does not return', async () => {

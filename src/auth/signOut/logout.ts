@@ -2,6 +2,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { findAccount, isSameSession } from '@/accounts/accountList';
 import { clearSyncedDeviceRegistration } from '@/accounts/pushRegistration';
 import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
+import { expectSessionEnd } from '@/accounts/sessionMarks';
 import type { DeviceAccount } from '@/accounts/types';
 import { analytics } from '@/analytics';
 import { createListeners } from '@/platform/listeners';
@@ -86,7 +87,9 @@ function leave(confirmLoss: ConfirmLoss | undefined): AppThunk<Promise<void>> {
       announceSessionEnd();
       // Push messages have to be off before the session ends. Without a session they could never be turned off.
       const isEndedLater = account?.userId && !isSilent;
-      await withTimeLimit(isEndedLater ? endSession(account, { getState }) : dispatch(endOwnSession()));
+      await expectSessionEnd(activeUserId ?? '', () =>
+        withTimeLimit(isEndedLater ? endSession(account, { getState }) : dispatch(endOwnSession())),
+      );
     }
     analytics.logLogout();
 
