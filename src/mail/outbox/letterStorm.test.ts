@@ -57,6 +57,7 @@ import { createDice } from '@/testing/dice';
 import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
 import type { LetterEvent } from './events';
 import type { Letter } from './letter';
+import { FILE_LOST_MESSAGE } from './messages';
 import type { Step } from './steps/step';
 import { type Desk, openDesk } from './testing/desk';
 import { createStandingNetwork, type Trouble } from './testing/network';
@@ -73,6 +74,9 @@ import type { ComposerForm } from './types';
  * On shared days another device goes on with the same drafts: it adds pictures, links and files, and seals letters. The
  * network repeats requests, and the folders have many pages. There, the user must have been told of each second version.
  * On hard shared days, windows die meanwhile, and drafts can't be read for a moment.
+ *
+ * On broken days, letters with files are taken back and opened again and again, and the application often ends right
+ * after Undo.
  */
 const PASSWORD = 'Sunflower 7';
 const SUBJECTS = ['Letter A', 'Letter B'];
@@ -84,9 +88,18 @@ interface Written {
   /** How often the other device has changed it. */
   foreignChanges: number;
   files: string[];
+  /** Files that were only in a window that has died. They may be lost. */
+  forgotten: Set<string>;
 }
 
 type Dice = ReturnType<typeof createDice>;
+
+interface PickedFiles {
+  /** The card doesn't answer. */
+  isHidden: boolean;
+  /** A browser forgets a picked file when the window closes in which it was picked. */
+  windows: Map<string, Desk>;
+}
 
 interface Storm extends Dice {
   /** The window in which the next step happens. */
@@ -95,7 +108,7 @@ interface Storm extends Dice {
   desks: Desk[];
   other: TestClient;
   network: ReturnType<typeof createStandingNetwork>;
-  files: { isHidden: boolean };
+  files: PickedFiles;
   /** The letters by their first word, which is different for each. */
   written: Map<string, Written>;
   second: ReturnType<typeof createSecondDevice>;
@@ -125,7 +138,7 @@ const encryptions: ((form: ComposerForm) => ComposerForm['encryption'])[] = [
 
 function begin({ written }: Storm, device: string): string {
   const name = `${device}${written.size + 1}`;
-  written.set(name, { words: [name], foreignChanges: 0, files: [] });
+  written.set(name, { words: [name], foreignChanges: 0, files: [], forgotten: new Set() });
   return name;
 }
 
@@ -147,7 +160,7 @@ function type(storm: Storm): void {
   if (screen?.isOpen) screen.change({ html: `<p>${addWord(storm, toText(screen.form.html))}</p>` });
 }
 
-function attach({ desk, written, pick }: Storm): void {
+function attach({ desk, written, files, pick }: Storm): void {
   if (!desk.screen?.isOpen) return;
   const { attachments, encryption, html } = desk.screen.form;
   if (encryption.encryptionType === 'Encrypt by password') return;
@@ -159,7 +172,9 @@ function attach({ desk, written, pick }: Storm): void {
     return;
   }
   letter.files.push(filename);
-  const uri = `data:text/plain;base64,${btoa(filename)}`;
+  letter.forgotten.delete(filename);
+  const uri = `blob:${files.windows.size}/${filename}`;
+  files.windows.set(uri, desk);
   const file = { id: `picked ${filename}`, filename, size: 5, uri, type: 'text/plain' };
   desk.screen.change({ attachments: [...attachments, file] });
 }
@@ -298,6 +313,8 @@ function disturbTogether({ network, pick }: Storm): void {
   network.trouble(path, path.test('cancel') && trouble === 400 ? 'repeated' : trouble);
 }
 
+const send = ({ desk }: Storm) => void desk.screen?.send();
+
 const STEPS: ((storm: Storm) => unknown)[] = [
   startLetter,
   startLetter,
@@ -310,7 +327,7 @@ const STEPS: ((storm: Storm) => unknown)[] = [
   reopen,
   disturb,
   disturb,
-  ({ desk }) => void desk.screen?.send(),
+  send,
   ({ desk }) => desk.undo(),
   ({ desk }) => desk.undo(),
   ({ desk }) => desk.screen?.close(),
@@ -352,9 +369,14 @@ const openNext = async (storm: Storm): Promise<void> => {
 
 /** Kills the window. The device has everything that was typed more than a quarter of a second before. */
 async function kill(storm: Storm): Promise<void> {
-  const { desk, desks, network } = storm;
+  const { desk, desks, network, other, written } = storm;
   desk.pass(300);
   await network.settle();
+  const stored = await readLetters(other);
+  for (const [name, { files, forgotten }] of written) {
+    const copies = stored.filter(({ text }) => getName(text) === name);
+    for (const file of files) if (!copies.some((copy) => copy.files.includes(file))) forgotten.add(file);
+  }
   desk.die();
   desks.splice(desks.indexOf(desk), 1);
   if (desks.length === 0) await openNext(storm);
@@ -380,6 +402,28 @@ const STEPS_OF_HARD_DAYS: ((storm: Storm) => unknown)[] = [
   hideFiles,
   hideFiles,
 ];
+
+/** The application ends before the service has the first word that was typed after Undo. */
+async function endAfterUndo(storm: Storm): Promise<void> {
+  const { desk, network } = storm;
+  const until = async (isTrue: () => boolean) => {
+    for (let steps = 0; steps < 200 && !isTrue(); steps += 1) {
+      desk.pass(10);
+      await network.settle();
+      await network.advance();
+    }
+  };
+  if (!desk.screen?.isOpen) return;
+  send(storm);
+  await until(() => !desk.screen);
+  desk.pass(50);
+  desk.undo();
+  await until(() => desk.screen?.isOpen === true);
+  type(storm);
+  await kill(storm);
+}
+
+const STEPS_OF_BROKEN_DAYS = [...STEPS, attach, reopen, reopen, send, send, endAfterUndo, endAfterUndo];
 
 async function readHtml(reader: TestClient, message: FullMessage): Promise<string> {
   if (message.isDraft || !message.encryptionType) return String(message.html ?? '');
@@ -416,7 +460,7 @@ async function readLetters(reader: TestClient): Promise<Found[]> {
 }
 
 /** What is wrong with a letter, if anything. */
-function judge(name: string, { words, foreignChanges, files }: Written, found: Found[]): string[] {
+function judge(name: string, { words, foreignChanges, files, forgotten }: Written, found: Found[]): string[] {
   const copies = found.filter(({ text }) => getName(text) === name);
   const faults: string[] = [];
   const has = ({ html, files }: Found, sign: string) =>
@@ -425,7 +469,12 @@ function judge(name: string, { words, foreignChanges, files }: Written, found: F
   if (missing.length > 0) faults.push(`${name} lacks ${missing.join(' ')}`);
   if (copies.length > 1 + foreignChanges) faults.push(`${name} is there ${copies.length} times`);
   const [copy] = copies;
-  if (foreignChanges === 0 && copy && copy.files.join() !== [...files].sort().join()) {
+  const list = (names: string[]) =>
+    names
+      .filter((file) => !forgotten.has(file))
+      .sort()
+      .join();
+  if (foreignChanges === 0 && copy && list(copy.files) !== list(files)) {
     faults.push(`${name} has the files ${copy.files.join()}`);
   }
   return faults;
@@ -442,23 +491,21 @@ const chooseSeeds = (usual: number[]) =>
 const DAYS = [
   ...chooseSeeds([116, 128, 141, 198, 461, 1, 2, 3]).map((seed) => ['an ordinary', seed] as const),
   ...chooseSeeds([11, 22, 40, 48, 56]).map((seed) => ['a hard', seed] as const),
+  ...chooseSeeds([47, 124, 296, 1, 2]).map((seed) => ['a broken', seed] as const),
   ...chooseSeeds([5, 16, 56, 106]).map((seed) => ['a shared', seed] as const),
   ...chooseSeeds([22, 36, 56, 96, 472, 615, 904]).map((seed) => ['a hard shared', seed] as const),
 ];
 
-const { read, exists } = deviceFiles;
-
 test.each(DAYS)('every letter is whole and in one place after %s day %i', async (kind, seed) => {
   for (const level of ['warn', 'error', 'debug'] as const)
     vi.spyOn(console, level).mockImplementation(() => {});
-  const files = { isHidden: false };
-  vi.spyOn(deviceFiles, 'read').mockImplementation(async (...file) => {
-    if (files.isHidden) throw new Error('The card doesn’t answer');
-    return read(...file);
+  const files: PickedFiles = { isHidden: false, windows: new Map() };
+  const isThere = (path: string) => desks.includes(files.windows.get(path)!);
+  vi.spyOn(deviceFiles, 'read').mockImplementation(async (path) => {
+    if (files.isHidden || !isThere(path)) throw new Error('The file can’t be read');
+    return btoa(path.split('/')[1]!);
   });
-  vi.spyOn(deviceFiles, 'exists').mockImplementation(
-    async (path) => path.startsWith('data:') || exists(path),
-  );
+  vi.spyOn(deviceFiles, 'exists').mockImplementation(async (path) => isThere(path));
 
   story.length = 0;
   denials.length = 0;
@@ -481,7 +528,9 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   const isShared = kind.endsWith('shared');
   const isHard = kind.startsWith('a hard');
   const stepsTogether = isHard ? STEPS_OF_HARD_SHARED_DAYS : STEPS_OF_SHARED_DAYS;
-  const steps = isShared ? stepsTogether : dice.pick([STEPS, [...STEPS, ...STEPS_ELSEWHERE]]);
+  const isBroken = kind === 'a broken';
+  const stepsAlone = isBroken ? STEPS_OF_BROKEN_DAYS : STEPS;
+  const steps = isShared ? stepsTogether : dice.pick([stepsAlone, [...stepsAlone, ...STEPS_ELSEWHERE]]);
   if (isHard) {
     // The clocks of phone and service differ by minutes.
     await service.dev('POST', '/time', { addMs: dice.pick([-240_000, 0, 240_000]) });
@@ -490,7 +539,7 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   const said: string[] = [];
   const everyDesk = new Set(desks);
   for (let step = 0; step < 90; step += 1) {
-    if (isHard) storm.desk = dice.pick(desks);
+    if (isHard || isBroken) storm.desk = dice.pick(desks);
     const act = dice.pick(isHard ? [...steps, ...STEPS_OF_HARD_DAYS] : steps);
     story.push(`window ${[...everyDesk].indexOf(storm.desk) + 1}: ${act.name || act}`);
     await act(storm);
@@ -518,11 +567,13 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   const found = await readLetters(other);
   const faults = [...storm.written].flatMap(([name, letter]) => judge(name, letter, found));
   for (const { html, sent } of denials) {
-    const name = getName(toText(html));
+    const denied = toText(html);
     const known = await sent;
-    const wasSent = found.some(({ id, text }) => known.includes(id) && getName(text) === name);
-    if (wasSent) faults.push(`${name} was in Sent Mail when the user was told that it isn't sent`);
+    if (found.some(({ id, text }) => known.includes(id) && text === denied))
+      faults.push(`${denied} was in Sent Mail when the user was told that it isn't sent`);
   }
+  const isForgotten = [...storm.written.values()].some(({ forgotten }) => forgotten.size > 0);
+  if (said.includes(FILE_LOST_MESSAGE) && !isForgotten) faults.push('A file was called lost');
   for (const text of secrets.revealed) faults.push(`${text} left in the clear`);
   for (const name of isShared ? storm.written.keys() : []) {
     const versions = found.filter(({ text }) => getName(text) === name);
