@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 
-const phone = vi.hoisted(() => ({ report: (_state: object) => {} }));
+const phone = vi.hoisted(() => ({ report: (_state: object) => {}, closeKeptConnections: vi.fn() }));
+vi.mock('./phoneModule.native', () => ({ phoneModule: phone }));
 vi.mock('expo-network', () => ({
   addNetworkStateListener: (listener: typeof phone.report) => {
     phone.report = listener;
@@ -28,11 +29,14 @@ test('a change of network is told, but not the strength of its signal', () => {
   onConnectivityChange((online) => heard.push(online));
   const hear = (state: object) => {
     heard.length = 0;
+    phone.closeKeptConnections.mockClear();
     phone.report(state);
     return heard;
   };
   expect(hear({ ...WIFI })).toEqual([]);
+  expect(phone.closeKeptConnections).not.toHaveBeenCalled();
   expect(hear({ ...WIFI, type: 'CELLULAR' })).toEqual([true]);
+  expect(phone.closeKeptConnections).toHaveBeenCalled();
   expect(hear({ type: 'NONE', isConnected: false, isInternetReachable: false })).toEqual([false]);
   expect(hear(WIFI)).toEqual([true]);
 });

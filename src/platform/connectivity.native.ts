@@ -1,5 +1,6 @@
 import { addNetworkStateListener, getNetworkStateAsync, type NetworkState } from 'expo-network';
 import { createNetwork } from './network';
+import { phoneModule } from './phoneModule.native';
 
 const network = createNetwork();
 
@@ -13,6 +14,9 @@ addNetworkStateListener(report);
 getNetworkStateAsync().then(report, (error) => {
   console.warn('[Connectivity] The state of the network cannot be read', error);
 });
+
+// Those of the former network may be dead without a sign: a request would wait in vain for its whole time limit.
+network.listen(() => void phoneModule.closeKeptConnections());
 
 export const isOnline = network.isOnline;
 

@@ -21,6 +21,8 @@ interface PhoneModule {
   copyIntoDownloads: (name: string, path: string) => Promise<string>;
   /** "application/octet-stream" for an ending that Android doesn't know. */
   getTypeByName: (name: string) => Promise<string>;
+  /** The next requests open new connections. */
+  closeKeptConnections: () => Promise<void>;
   copySecret: (text: string) => Promise<void>;
   hideInRecentApplications: (isHidden: boolean) => Promise<void>;
 }

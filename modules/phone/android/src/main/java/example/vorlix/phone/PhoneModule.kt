@@ -73,6 +73,8 @@ class PhoneModule : Module() {
       (context.getSystemService(Context.CLIPBOARD_SERVICE) as ClipboardManager).setPrimaryClip(clip)
     }
 
+    AsyncFunction("closeKeptConnections") { closeKeptConnections() }
+
     AsyncFunction("hideInRecentApplications") { isHidden: Boolean ->
       isPictureHidden = isHidden
       appContext.currentActivity?.let { hidePicture(it, isAway = false) }
