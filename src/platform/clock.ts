@@ -4,9 +4,20 @@ export interface Clock {
   after: (milliseconds: number, action: () => void) => () => void;
 }
 
+const LONGEST_GRACE_MS = 2000;
+
+/**
+ * When a phone wakes up, its timers run before it hands over what has arrived meanwhile. So a late timer waits a little
+ * longer, or an answer that is there would count as missing.
+ */
 export const deviceClock: Clock = {
   after(milliseconds, action) {
-    const timer = setTimeout(action, milliseconds);
+    const due = Date.now() + milliseconds;
+    let timer = setTimeout(() => {
+      const delay = Date.now() - due;
+      if (delay > 0) timer = setTimeout(action, Math.min(delay, LONGEST_GRACE_MS));
+      else action();
+    }, milliseconds);
     return () => clearTimeout(timer);
   },
 };

@@ -1,4 +1,5 @@
 import { AI_BASE_URL } from '@/deployment/environment';
+import { deviceClock } from '@/platform/clock';
 import { exchange, LostAnswerError } from '@/platform/exchange';
 import type { StoreAccess } from '@/store/state';
 import { AI_TIMEOUT_MS } from '../pipeline/aiBaseQuery';
@@ -38,12 +39,12 @@ export function openStream(store: StoreAccess, options: StreamOptions): () => vo
   const { url, body, onData, onEnd, patience = {} } = options;
   const owner = captureRequestOwner(store);
   const connection = new AbortController();
-  let timer: ReturnType<typeof setTimeout> | undefined;
+  let endWait = () => {};
   let isOver = false;
 
   const close = () => {
     isOver = true;
-    clearTimeout(timer);
+    endWait();
     connection.abort();
   };
   const end = (reason: StreamEnd) => {
@@ -52,8 +53,8 @@ export function openStream(store: StoreAccess, options: StreamOptions): () => vo
     onEnd(owner.isActive() ? reason : 'left');
   };
   const wait = (patienceMs: number | undefined) => {
-    clearTimeout(timer);
-    if (patienceMs !== undefined) timer = setTimeout(end, patienceMs, 'silent');
+    endWait();
+    if (patienceMs !== undefined) endWait = deviceClock.after(patienceMs, () => end('silent'));
   };
   const read = createEventReader((data) => {
     if (isOver) return;
