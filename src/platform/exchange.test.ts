@@ -92,10 +92,20 @@ describe('an answer is lost', () => {
   });
 });
 
+test('an answer that arrives while the phone sleeps wins against the time limit', async () => {
+  respond = (answer) => {
+    answer.end('in time');
+    const waking = Date.now() + PATIENCE_MS * 3;
+    while (Date.now() < waking);
+  };
+  expect((await ask()).getText()).toBe('in time');
+});
+
 test('an upload may take longer until its answer begins', async () => {
   respond = (answer) => later(() => later(() => answer.end('taken')));
   const { getText } = await ask({ method: 'POST', body: 'a letter', headMs: 60_000 });
   expect(getText()).toBe('taken');
+  expect((await ask({ method: 'POST', body: 'a photo'.repeat(500) })).getText()).toBe('taken');
 });
 
 test('a body that is taken piece by piece waits for its taker, but a refusal is read whole', async () => {

@@ -1,21 +1,27 @@
+import { type BodyPart, getPartSize } from './bodyParts';
 import { deviceClock } from './clock';
 import { getPromisedLength, httpFetch, readText } from './http';
 
 /** How long a service may be silent, by default. */
 export const REQUEST_TIMEOUT_MS = 15_000;
 
+/** In bytes per second. Nobody can see an upload move, so its time limit grows with its size. */
+const SLOWEST_UPLOAD = 10_000;
+
 export interface ExchangeOptions {
   method?: string;
   headers?: HeadersInit;
-  body?: BodyInit;
+  body?: string | BodyPart | FormData;
   /** Aborting it ends the exchange. */
   signal?: AbortSignal;
   /** How long the service may be silent: until its answer begins, and from each piece of it to the next. */
   patienceMs?: number;
-  /** How long it may take until the answer begins, if that is longer. */
+  /** How long it may take until the answer begins, if that is longer. The time for an upload is added. */
   headMs?: number;
   /** For what everybody may read. The request carries no cookies, and the answer may be cached. */
   isPublic?: boolean;
+  /** The size of a requested file, if it is known. */
+  size?: number;
   /** Called when the answer's headers have arrived, and cookies with them. */
   onHead?: (head: Response) => void;
   /** Receives the body of a successful answer piece by piece, instead of `bytes`. */
@@ -60,7 +66,7 @@ export function listenToLine(): () => boolean {
  * of our own ends the wait, because on the phone an aborted answer may never end, or end like a complete one.
  */
 export async function exchange(url: string, options: ExchangeOptions = {}): Promise<Answer> {
-  const { patienceMs = REQUEST_TIMEOUT_MS, headMs = patienceMs, isPublic, ...rest } = options;
+  const { patienceMs = REQUEST_TIMEOUT_MS, headMs = patienceMs, isPublic, size, ...rest } = options;
   const { signal, onHead, onPiece, ...request } = rest;
   const connection = new AbortController();
   let giveUp = (_reason: Error) => {};
@@ -90,7 +96,7 @@ export async function exchange(url: string, options: ExchangeOptions = {}): Prom
   try {
     const init = { ...request, signal: connection.signal };
     const sent = isPublic ? fetch(url, { ...init, credentials: 'omit' }) : httpFetch(url, init);
-    head = await wait(headMs, sent);
+    head = await wait(headMs + getUploadTime(request.body), sent);
     arrived += 1;
     onHead?.(head);
 
@@ -106,9 +112,10 @@ export async function exchange(url: string, options: ExchangeOptions = {}): Prom
       else pieces.push(value);
     }
     if (length < getPromisedLength(head)) throw new Error('The answer broke off');
+    if (head.ok) demandFile(head.headers.get('content-type'), length, size);
 
     const answer = toAnswer(head, pieces);
-    if (head.status === 401 && isWebPage(answer)) throw new Error('A web page answered');
+    if (ENDS.has(head.status) && isWebPage(answer)) throw new Error('A web page answered');
     return answer;
   } catch (failure) {
     abort();
@@ -117,6 +124,12 @@ export async function exchange(url: string, options: ExchangeOptions = {}): Prom
     waiting -= 1;
     signal?.removeEventListener('abort', abort);
   }
+}
+
+function getUploadTime(body: ExchangeOptions['body']): number {
+  if (!body || body instanceof FormData) return 0;
+  const size = typeof body === 'string' ? body.length : getPartSize(body);
+  return (size / SLOWEST_UPLOAD) * 1000;
 }
 
 function toAnswer(head: Response, pieces: readonly Uint8Array<ArrayBuffer>[]): Answer {
@@ -136,8 +149,14 @@ function joinPieces(pieces: readonly Uint8Array<ArrayBuffer>[]): Uint8Array<Arra
   return bytes;
 }
 
-/**
- * Whether a gateway or the sign-in page of a network has answered instead of the service. It must not end the user's
- * session.
- */
+/** Throws unless this can be the whole file. The sign-in page of a network may be longer than a short file. */
+export function demandFile(type: string | null | undefined, length: number, size = 0): void {
+  const isPage = size > 0 && length !== size && /html/i.test(type ?? '');
+  if (length < size || isPage) throw new Error('The file is incomplete');
+}
+
+/** By these, the service says that a session has ended, or that something is gone. A web page can't say so. */
+const ENDS = new Set([401, 404, 410]);
+
+/** Whether a gateway or the sign-in page of a network has answered instead of the service. */
 export const isWebPage = ({ getText }: Answer): boolean => getText().trimStart().startsWith('<');

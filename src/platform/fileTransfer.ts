@@ -6,6 +6,8 @@ interface FileDownload {
   headers?: Record<string, string>;
   /** The answer's body is written here. After a failure or a refusal the file is useless. */
   path: string;
+  /** The size of the file, if it is known. */
+  size?: number;
   /** How long the service may be silent before the download fails. */
   patienceMs?: number;
   /** Gets the number of bytes received and expected. `expected` is 0 when the service doesn't tell it. */
@@ -28,7 +30,7 @@ export function downloadToFile(download: FileDownload): FileTransfer {
 }
 
 async function transfer(download: FileDownload, signal: AbortSignal): Promise<number> {
-  const { url, headers, path, patienceMs, onProgress, progressIntervalMs } = download;
+  const { url, headers, path, size, patienceMs, onProgress, progressIntervalMs } = download;
   const file = (await openForWriting(path)).getWriter();
   let received = 0;
   let reportedAt = 0;
@@ -37,6 +39,7 @@ async function transfer(download: FileDownload, signal: AbortSignal): Promise<nu
       headers,
       signal,
       patienceMs,
+      size,
       onPiece: async (piece, answer) => {
         await file.write(piece);
         received += piece.length;

@@ -377,7 +377,7 @@ describe('repeating and time limits', () => {
     ['an AI request', 90_000, () => store.dispatch(aiApi.endpoints.checkGrammar.initiate({ text: 'teh' }))],
     [
       'mail with a large file',
-      120_000 + 20_000,
+      120_000 + 100_000,
       () => {
         const html = 'x'.repeat(1_000_000);
         return store.dispatch(composerApi.endpoints.sendMessage.initiate({ ...mail, html }));

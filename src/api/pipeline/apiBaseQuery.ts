@@ -1,7 +1,6 @@
 import type { BaseQueryApi, BaseQueryFn } from '@reduxjs/toolkit/query';
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { BASE_URL } from '@/deployment/environment';
-import { getPartSize } from '@/platform/bodyParts';
 import { retryClock } from '@/platform/clock';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { sendThroughIdentity } from '../identity/gate';
@@ -9,26 +8,17 @@ import { parseIdentityRejection } from '../identity/rejection';
 import { ensureFreshSession, repeatIfExpired } from '../session';
 import type { ApiError } from '../types';
 import { applyAuthHeaders } from './authHeaders';
-import {
-  type ApiMeta,
-  type ApiRequest,
-  type ApiResult,
-  type PreparedRequest,
-  prepareRequest,
-  sendRequest,
-} from './request';
+import { type ApiMeta, type ApiRequest, type ApiResult, prepareRequest, sendRequest } from './request';
 import { captureRequestOwner } from './requestOwner';
 
 interface ApiEndpointOptions {
   /** How often to repeat a request after a temporary failure. By default never. */
   maxRetries?: number;
-  /** The request carries mail with attachments, so its time limit grows with its size. */
+  /** The request carries a letter. The service may take long to accept it. */
   isUpload?: boolean;
 }
 
-const UPLOAD_TIMEOUT_MS = 120_000;
-/** In bytes, for a poor mobile network. */
-const SLOWEST_UPLOAD_PER_SECOND = 50_000;
+const LETTER_TIMEOUT_MS = 120_000;
 
 const ANSWER_FOR_ANOTHER: ApiError = { status: 'CUSTOM_ERROR', error: 'The answer is for another account' };
 
@@ -70,7 +60,7 @@ export const createApiBaseQuery: BaseQueryFn<
           baseUrl: BASE_URL,
           prepareHeaders: (headers) => applyAuthHeaders(headers, owner.getCredentials()),
           signal: api.signal,
-          headMs: options?.isUpload ? getUploadTime(request) : undefined,
+          headMs: options?.isUpload ? LETTER_TIMEOUT_MS : undefined,
         }),
       { signal: api.signal, account: { isCurrent: owner.isActive } },
     );
@@ -102,14 +92,6 @@ export const getStoreAccess = (api: Pick<BaseQueryApi, 'getState' | 'dispatch'>)
   getState: api.getState as () => StoreState,
   dispatch: api.dispatch,
 });
-
-function getBodySize({ body }: PreparedRequest): number {
-  if (!body || body instanceof FormData) return 0;
-  return typeof body === 'string' ? body.length : getPartSize(body);
-}
-
-const getUploadTime = (request: PreparedRequest): number =>
-  UPLOAD_TIMEOUT_MS + (getBodySize(request) / SLOWEST_UPLOAD_PER_SECOND) * 1000;
 
 function pause(delayMs: number, signal: AbortSignal): Promise<void> {
   return new Promise((resolve) => {

@@ -29,6 +29,12 @@ test.each<[string, Pick<ApiRequest, 'answer' | 'size'>, rule: object, result: ob
   ['nothing, where nothing is expected', { answer: 'status' }, { status: 204 }, { data: null }],
   ['a web page', { answer: 'status' }, { body: PAGE }, { error: { status: 'FETCH_ERROR' } }],
   ['a web page that ends the session', {}, { status: 401, body: PAGE }, { error: { status: 'FETCH_ERROR' } }],
+  [
+    'a web page that calls a message gone',
+    {},
+    { status: 404, body: PAGE },
+    { error: { status: 'FETCH_ERROR' } },
+  ],
   ['the end of the session', {}, { status: 401, body: '' }, { error: { status: 401 } }],
   [
     'a refusal',
@@ -47,6 +53,18 @@ test.each<[string, Pick<ApiRequest, 'answer' | 'size'>, rule: object, result: ob
     { answer: 'bytes', size: 9000 },
     { body: PAGE },
     { error: { status: 'FETCH_ERROR' } },
+  ],
+  [
+    'a page instead of a shorter file',
+    { answer: 'bytes', size: 9 },
+    { body: PAGE, headers: { 'content-type': 'text/html' } },
+    { error: { status: 'FETCH_ERROR' } },
+  ],
+  [
+    'a page that is the file',
+    { answer: 'bytes', size: PAGE.length },
+    { body: PAGE, headers: { 'content-type': 'text/html' } },
+    { data: new TextEncoder().encode(PAGE) },
   ],
 ])('%s', async (_what, wish, rule, result) => {
   await service.dev('POST', '/rules', { path: '/v1/thing', status: 200, ...rule });

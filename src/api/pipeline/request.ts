@@ -20,7 +20,7 @@ export interface ApiRequest {
    * be empty. "bytes" returns the body as a `Uint8Array`.
    */
   answer?: 'record' | 'status' | 'bytes';
-  /** The size of a requested file, if it is known. A shorter answer counts as lost. */
+  /** The size of a requested file, if it is known. Any other answer counts as lost. */
   size?: number;
   /** The request's account, if the layer can't know it. */
   account?: AccountGuard;
@@ -60,6 +60,7 @@ export async function sendRequest(request: PreparedRequest, options: SendOptions
       method: request.method ?? 'GET',
       headers: requestHeaders(request, prepareHeaders),
       body: request.body,
+      size: request.size,
       onHead: (head) => {
         response = head;
         noteServiceTime(head.headers.get('date'));
@@ -106,12 +107,9 @@ function isWholeRecord({ getText }: Answer): boolean {
   }
 }
 
-function readAnswer({ head, bytes, getText }: Answer, { answer, size = 0 }: ApiRequest): ApiResult {
+function readAnswer({ head, bytes, getText }: Answer, { answer }: ApiRequest): ApiResult {
   const meta = { response: head };
-  if (head.ok && answer === 'bytes') {
-    if (bytes.length < size) throw new Error('The file is incomplete');
-    return { data: bytes, meta };
-  }
+  if (head.ok && answer === 'bytes') return { data: bytes, meta };
   const text = getText();
   if (head.ok) {
     const data: unknown = text === '' ? null : JSON.parse(text);

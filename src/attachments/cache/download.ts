@@ -1,5 +1,4 @@
 import { ensureFreshSession, getSessionRenewals, refreshAuthSession } from '@/api/session';
-import { fileSystem } from '@/platform/fileSystem';
 import { downloadToFile } from '@/platform/fileTransfer';
 import { AttachmentError, type AttachmentErrorCode } from '../attachmentError';
 import { buildAttachmentRequest, buildAttachmentUrl } from '../attachmentRequest';
@@ -37,8 +36,6 @@ export async function downloadAttachment(download: Download): Promise<void> {
   if (status < 200 || status >= 300) {
     throw new AttachmentError(REFUSALS.get(status) ?? 'http', `Status ${status}`);
   }
-  const { size } = await fileSystem.stat(download.path);
-  if (size < (download.ref.size ?? 0)) throw new AttachmentError('network', 'The file is incomplete');
 }
 
 /** Renews the session, unless another request has done so since `renewalsBefore`. */
@@ -77,6 +74,7 @@ async function transfer({ ref, auth, path, canceled, onProgress }: Download): Pr
     url: uri,
     headers,
     path,
+    size: ref.size,
     progressIntervalMs: ATTACHMENT_PROGRESS_INTERVAL_MS,
     onProgress: (received, expected) => {
       if (canceled.aborted) return;
