@@ -115,7 +115,7 @@ test('pasted text keeps its structure and takes the look of the letter', async (
   await expectText(page).toContain(`<img src="data:image/png;base64,${btoa('picture')}"`);
 });
 
-/** Paragraphs as programs copy them, and how they are in the letter when the user goes on writing. */
+/** Texts as programs copy them, and how they are in the letter when the user goes on writing. */
 test.each([
   [
     'a word processor',
@@ -146,19 +146,58 @@ test.each([
   ],
   [
     'a mail program',
-    '<div dir="ltr"><div>One</div><div><br></div><div>Two</div></div>',
-    '<div>One</div><div><br></div><div>Two!</div>',
+    '<div dir="ltr"><div>One</div><div><br></div><div>Two <img src="https://a.example/2.png" alt="👩‍🚀"></div></div>',
+    '<div>One</div><div><br></div><div>Two 👩‍🚀!</div>',
+  ],
+  [
+    'a list of a word processor',
+    `<style>ul {margin-bottom:0cm;}</style>${[
+      ['level1', '·', 'One'],
+      ['level2', 'o', 'Two'],
+      ['level1', '§', '<b>Three</b>'],
+      ['level1', 'a)', 'Four'],
+    ]
+      .map(
+        ([level, sign, text]) =>
+          `<p style='margin:0cm;mso-list:l0 ${level} lfo1'><![if !supportLists]><span style='font-family:Symbol'><span style='mso-list:Ignore'>${sign}<span>&nbsp; </span></span></span><![endif]>${text}<o:p></o:p></p>`,
+      )
+      .join('\n\n')}`,
+    '<ul><li>One<ul><li>Two</li></ul></li><li><b>Three</b></li></ul><p>a)  Four!</p>',
+  ],
+  [
+    'a checklist in the browser',
+    '<ul style="margin:0"><li role="checkbox"><img alt="done" src="https://a.example/1.png" style="width:18px"><p style="margin:0">One</p><ul><li>Two</li></ul></li></ul>',
+    '<ul><li><img alt="done" src="https://a.example/1.png" width="18" style="max-width:100%;height:auto;">One<ul><li>Two!</li></ul></li></ul>',
   ],
   [
     'a spreadsheet',
-    '<table width=64><tr>\n <td height=20><p>One</p></td></tr></table>',
-    '<table width="64"><tbody><tr><td height="20"><p>One</p></td></tr></tbody></table><p>!</p>',
+    '<style>td {border:.5pt solid windowtext}</style><table width=64><tr>\n <td height=20><p>One</p></td><td>2</td></tr></table>',
+    '<table width="64" border="1" cellpadding="4" style="border-collapse:collapse"><tbody><tr><td height="20"><p>One</p></td><td>2</td></tr></tbody></table><p>!</p>',
   ],
-])('paragraphs pasted from %s keep their distances', async (_source, html, written) => {
+  [
+    'a cell of a spreadsheet',
+    '<table width=64><tr>\n <td height=20 align=right>One</td></tr></table>',
+    '<div>One!</div>',
+  ],
+])('a text pasted from %s reads as it did there', async (_source, html, written) => {
   const { page, editor, keyboard } = await startWriting();
   await paste(editor, { 'text/html': html, 'text/plain': '' });
   await keyboard.type('!');
   await expectText(page).toBe(written);
+});
+
+test('the last column of a wide table can be read and written', async () => {
+  const { page, editor, keyboard } = await startWriting();
+  const row = `<tr>${'<td>December</td>'.repeat(9)}<td>Total</td></tr>`;
+  await paste(editor, { 'text/html': `<table>${row}${row}</table>`, 'text/plain': '' });
+  const cell = editor.getByText('Total').last();
+  await cell.click();
+  await keyboard.press('End');
+  await keyboard.type('s');
+  await expectText(page).toContain('Totals');
+  const box = await editor.getByText('Totals').boundingBox();
+  expect(box!.x + box!.width).toBeLessThan(392);
+  expect(box!.height).toBeLessThan(40);
 });
 
 test('pasted code keeps its indentation', async () => {

@@ -11,7 +11,9 @@ const FONT = 'font: 16px/1.375 system-ui, -apple-system, Roboto, "Segoe UI", san
 const LAYOUT = `
 html { -webkit-text-size-adjust: 100%; text-size-adjust: 100%; scroll-padding-bottom: calc(16px + var(--free-below, 0px)); }
 body { display: flex; flex-direction: column; box-sizing: border-box; min-height: 100vh; margin: 0; padding: 0 0 var(--free-below, 0px); overflow-x: hidden; ${FONT} }
-#editor { flex: 1 0 auto; box-sizing: border-box; min-height: 240px; padding: 14px 12px 16px; outline: none; overflow-wrap: anywhere; }
+#editor { flex: 1 0 auto; box-sizing: border-box; min-height: 240px; padding: 14px 12px 16px; outline: none; overflow-x: auto; overflow-wrap: anywhere; }
+/* A wide table is scrolled sideways. Otherwise its columns would become as narrow as a letter. */
+#editor td, #editor th { overflow-wrap: break-word; }
 #editor p { margin: 0; }
 #editor pre { white-space: pre-wrap; }
 #editor blockquote { margin: 1em 0 1em 10px; padding-left: 10px; border-left: 2px solid; }

@@ -1,7 +1,9 @@
 import { writeQuote } from '@/html/quoteWriter';
 import { cleanHtml } from '@/html/sanitizer';
 import { restoreLineBreaks } from './pastedBreaks';
+import { restoreLists } from './pastedLists';
 import { createEmptyLine, isBlock, listMargins, spaceParagraphs } from './pastedSpaces';
+import { hasLines, unwrapCells } from './pastedTables';
 
 const KEPT_ELEMENTS = new Set(
   (
@@ -23,7 +25,7 @@ const KEPT_ATTRIBUTES = new Set([
   'start',
   'width',
 ]);
-const KEPT_STYLES = ['font-style', 'font-weight', 'text-align', 'text-decoration-line'] as const;
+const KEPT_STYLES = ['font-style', 'font-weight', 'text-decoration-line'] as const;
 const SAFE_LINK = /^(?:https?|mailto|tel):/i;
 /** Includes the letter's own attachments, since the user may cut and paste them within the letter. */
 const SAFE_IMAGE = /^(?:https?:|data:image\/|attachment:|cid:)/i;
@@ -35,14 +37,21 @@ const NORMAL = /^(?:400|left|none|normal|start)$/;
 function cleanElement(element: HTMLElement) {
   const parent = element.parentElement!;
   const isEmphasized = element.matches(EMPHASIS) || !!parent.closest(`${EMPHASIS},[style]`);
-  const styles = [...KEPT_STYLES, ...listMargins(element)].flatMap((name) => {
+  const kept = [...KEPT_STYLES, ...(isBlock(element) ? ['text-align'] : []), ...listMargins(element)];
+  const styles = kept.flatMap((name) => {
     const value = element.style.getPropertyValue(name);
     return value && (isEmphasized || !NORMAL.test(value)) ? [`${name.replace('-line', '')}:${value}`] : [];
   });
+  const isLined = element instanceof HTMLTableElement && hasLines(element);
   for (const { name, value } of Array.from(element.attributes)) {
     const isDeadLink = name === 'href' && !SAFE_LINK.test(value);
     const isUsualDirection = name === 'dir' && value === 'ltr' && !parent.closest('[dir]');
     if (isDeadLink || isUsualDirection || !KEPT_ATTRIBUTES.has(name)) element.removeAttribute(name);
+  }
+  if (isLined) {
+    element.setAttribute('border', '1');
+    element.setAttribute('cellpadding', '4');
+    styles.push('border-collapse:collapse');
   }
   if (styles.length) element.setAttribute('style', styles.join(';'));
 }
@@ -79,13 +88,31 @@ function removeBlanks(body: HTMLElement) {
 
 const HOLDS_NOTHING = 'br,hr,img,td,th';
 
+/** Whether it is the only paragraph of a list's item. The sign of a checklist may stand before it. */
+function isTextOfItem({ tagName, parentElement, previousSibling, nextSibling }: Element): boolean {
+  if (tagName !== 'P' || parentElement?.tagName !== 'LI') return false;
+  const isLast = !nextSibling || ['OL', 'UL'].includes(nextSibling.nodeName);
+  return isLast && (!previousSibling || previousSibling.nodeName === 'IMG');
+}
+
 function removeEmptyElements(body: HTMLElement) {
   for (const element of Array.from(body.querySelectorAll('*')).reverse()) {
     const content = Array.from(element.childNodes);
+    const isNeedless = element.tagName === 'DIV' ? content.every(isBlock) : isTextOfItem(element);
     if (content.length === 0 && !element.matches(HOLDS_NOTHING)) element.remove();
-    else if (element.tagName === 'DIV' && element.attributes.length === 0 && content.every(isBlock))
-      element.replaceWith(...content);
+    else if (isNeedless && element.attributes.length === 0) element.replaceWith(...content);
   }
+}
+
+/** Chats copy emoji as pictures, which only their own pages can load. */
+const EMOJI = /^(?:[\p{Extended_Pictographic}\p{Regional_Indicator}\p{Emoji_Modifier}]|\u200d|\ufe0f)+$/u;
+
+function cleanImage(image: HTMLImageElement) {
+  const width = /^([\d.]+)px$/.exec(image.style.width)?.[1];
+  if (EMOJI.test(image.alt)) image.replaceWith(image.alt);
+  // Word processors name pictures on the disk, which no page can read.
+  else if (!SAFE_IMAGE.test(image.getAttribute('src') ?? '')) image.remove();
+  else if (width) image.width = Math.round(Number(width));
 }
 
 export const parse = (html: string) => new DOMParser().parseFromString(html, 'text/html').body;
@@ -96,17 +123,15 @@ export const parse = (html: string) => new DOMParser().parseFromString(html, 'te
  */
 export function cleanPastedHtml(html: string, plainText: string): HTMLElement {
   // Style sheets are written into their elements here, and lines that only styles keep as HTML.
-  const body = parse(writeQuote(cleanHtml(html.replace(/\t/g, '    '))));
-  for (const image of Array.from(body.querySelectorAll('img'))) {
-    // Word processors name pictures on the disk, which no page can read.
-    if (!SAFE_IMAGE.test(image.getAttribute('src') ?? '')) image.remove();
-  }
+  const body = parse(writeQuote(restoreLists(cleanHtml(html.replace(/\t/g, '    ')))));
+  for (const image of Array.from(body.querySelectorAll('img'))) cleanImage(image);
   for (const element of Array.from(body.querySelectorAll<HTMLElement>(OTHER_BLOCKS))) {
     const block = document.createElement('div');
     block.style.cssText = element.style.cssText;
     block.append(...Array.from(element.childNodes));
     element.replaceWith(block);
   }
+  unwrapCells(body);
   spaceParagraphs(body);
   cleanElements(body);
   restoreLineBreaks(body, plainText);

@@ -1,5 +1,9 @@
-/** Readers of the letter see a notice in place of a larger picture. */
-const LARGEST_BYTES = 3 * 1024 * 1024;
+const MB = 1024 * 1024;
+/**
+ * Readers see at most 5 MB of pictures in a letter, and none above 3 MB: a notice takes the place of the others. So five
+ * photos have room. An animation would stop if it were made smaller.
+ */
+const getLargestSize = ({ type }: Blob) => (type === 'image/gif' ? 3 * MB : MB);
 /** Wider than any page, also on a screen with fine dots. */
 const LONGEST_SIDE = 2400;
 const QUALITY = 0.85;
@@ -28,4 +32,6 @@ async function shrink(picture: Blob): Promise<string> {
 
 /** Returns the picture as a `data:` address. One that the browser can't draw keeps its size. */
 export const readPicture = (picture: Blob): Promise<string> =>
-  picture.size > LARGEST_BYTES ? shrink(picture).catch(() => readAddress(picture)) : readAddress(picture);
+  picture.size > getLargestSize(picture)
+    ? shrink(picture).catch(() => readAddress(picture))
+    : readAddress(picture);
