@@ -62,6 +62,22 @@ test.each<[kind: string, text: string, people: string[], rest?: string]>([
   ],
   ['a sentence', `Write to ${ANNA} or\n${BEN}, please`, [`${ANNA} <${ANNA}>`, `${BEN} <${BEN}>`]],
   ['one address and a name that isn’t its own', `Cleo\n${ANNA}`, [`${ANNA} <${ANNA}>`], 'Cleo'],
+  ['names and addresses in lines', `1. Anna Berg ${ANNA}\n2. Ben Lund - ${BEN}`, BOTH],
+  ['names in brackets', `${ANNA} (Anna Berg), Ben Lund [${BEN}]`, BOTH],
+  ['names above their addresses', `Anna Berg\n${ANNA}\n\nBen Lund\n${BEN}\n+49 30 1234`, BOTH],
+  [
+    'names below their addresses',
+    `${ANNA}\nAnna Berg\n${BEN}\nBen Lund`,
+    [`${ANNA} <${ANNA}>`, `${BEN} <${BEN}>`],
+  ],
+  ['a visiting card', `Anna Berg\nHead of Sales\n${ANNA}\n+49 30 1234`, [`${ANNA} <${ANNA}>`]],
+  ['the header of a message', `To: 'Anna Berg' <${ANNA}>\nCc: "Ben Lund" <${BEN}>`, BOTH],
+  ['links', `Anna Berg <${ANNA}<mailto:${ANNA}>>; mailto:${BEN}?subject=Hi`, [BOTH[0]!, `${BEN} <${BEN}>`]],
+  [
+    'invisible signs and a full stop',
+    `\u202a${ANNA}\u202c and (${BEN}).`,
+    [`${ANNA} <${ANNA}>`, `${BEN} <${BEN}>`],
+  ],
   ['an address twice', `${ANNA}; Anna Berg <ANNA@x.com>`, ['Anna Berg <ANNA@x.com>']],
 ])('reads %s', (_kind, text, people, rest = '') => {
   const list = readAddressList(text);

@@ -34,17 +34,33 @@ interface Cell {
 
 const tidy = (text: string) => text.replace(/["\s]+/g, ' ').trim();
 
-/** Only a whole word counts as an address, never a part of one. */
+/** Without a header such as "To:", the sign or number of a list, and single quotes. */
+const tidyName = (text: string) =>
+  tidy(text.slice(text.lastIndexOf(':') + 1))
+    .replace(/^(?:\d+[.)]|[-–•*]) /, '')
+    .replace(/^'(.*)'$/, '$1');
+
+const LONGEST_ADDRESS = 320;
+/** What may surround an address in a text, and never belongs to it. */
+const AROUND = /^(?:mailto:|[([{"'“„«])+|(?:\?.*|[)\]}"'”“».!]+)$/gi;
+
+/** The address in a word, or nothing. A part of a word never counts as one. */
+function findAddress(word: string): string {
+  if (isAddress(word)) return word;
+  const bare = word.length > LONGEST_ADDRESS || !word.includes('@') ? '' : word.replace(AROUND, '');
+  return isAddress(bare) ? bare : '';
+}
+
 function readEntry(entry: string): Cell {
   const named = /<([^<>]*)>\s*$/.exec(entry);
   const address = named ? named[1]!.trim() : '';
   if (named && isAddress(address)) {
-    return { people: [{ address, name: tidy(entry.slice(0, named.index)) }], text: '' };
+    return { people: [{ address, name: tidyName(entry.slice(0, named.index)) }], text: '' };
   }
   const words = entry.trim().split(/\s+/);
   return {
-    people: words.filter(isAddress).map((word) => ({ address: word, name: '' })),
-    text: words.filter((word) => !isAddress(word)).join(' '),
+    people: words.flatMap((word) => findAddress(word) || []).map((found) => ({ address: found, name: '' })),
+    text: words.filter((word) => !findAddress(word)).join(' '),
   };
 }
 
@@ -83,25 +99,61 @@ function takeNames(table: readonly Cell[][]) {
     const place = areBefore ? named.filter((one) => one < column).at(-1) : named.find((one) => one > column);
     for (const row of rows) {
       const cell = place === undefined ? undefined : row[place];
-      if (cell && isName(cell)) for (const person of row[column]!.people) person.name ||= cell.text;
+      if (cell && isName(cell)) for (const person of row[column]!.people) person.name ||= tidyName(cell.text);
     }
   }
 }
 
+const LONGEST_NAME = 60;
+/** At least two words with capitals, for example "Anna van der Berg". Other words may be those of a sentence. */
+const FULL_NAME = /^[\p{Lu}\p{Lo}][^\s,]*(?: (?:\p{Ll}{1,3} ){0,2}[\p{Lu}\p{Lo}][^\s,]*){1,3}$/u;
+
+function readFullName({ people, text }: Cell): string {
+  if (people.length > 1 || text.length > LONGEST_NAME) return '';
+  const name = tidyName(text.replace(/[-–:()[\]]+$|^[-–:()[\]]+/g, '').trim());
+  return FULL_NAME.test(name) ? name : '';
+}
+
+/** In a list without columns, a full name stands beside its address, or alone in the line above. */
+function takeFullNames(lines: readonly Cell[][]) {
+  const isNameFirst = !lines[0]?.some(hasAddress);
+  lines.forEach((line, index) => {
+    const above = lines[index - 1];
+    const isFirst = index === 1 || lines[index - 2]?.some(hasAddress);
+    const isAlone = line.length === 1 && above?.length === 1 && !hasAddress(above[0]!) && !line[0]!.text;
+    for (const cell of line) {
+      const [person] = cell.people;
+      const place = isNameFirst && isFirst && isAlone ? above[0]! : cell;
+      const name = person && !person.name && readFullName(place);
+      if (!name) continue;
+      person.name = name;
+      place.text = '';
+    }
+  });
+}
+
+/** Invisible signs around copied addresses, and the second address that some programs write behind a link. */
+const NOISE = /[\u00ad\u200b-\u200f\u202a-\u202e\u2060\ufeff]|(?<=[^\s<>])<mailto:[^<>]*>/gi;
+
+/** Whether a text beside an address may be people without one. A phone number, a street or "Email:" isn't. */
+const mayBePeople = (text: string) => /\p{L}/u.test(text) && !/[\d:]/.test(text);
+
 export interface AddressList {
   /** Without duplicates, in the order of the text. Those without a name are named by their address. */
   recipients: ComposerRecipient[];
-  /** The text that belongs to no address, as the user typed it. In a table or a longer list it counts for nothing. */
+  /** People without an address, as the user typed them. Beside several addresses, other text counts for nothing. */
   rest: string;
 }
 
 /** Reads typed or pasted recipients: a list, or the cells of a spreadsheet. */
 export function readAddressList(text: string): AddressList {
-  const lines = splitAt(text, LINE_ENDS).filter((line) => line.trim());
-  const separator = ['\t', ';'].find((sign) => text.includes(sign)) ?? ',';
+  const clean = text.replace(NOISE, '').replace(/[，、；]/g, ',');
+  const lines = splitAt(clean, LINE_ENDS).filter((line) => line.trim());
+  const separator = ['\t', ';'].find((sign) => clean.includes(sign)) ?? ',';
   const rows = lines.map((line) => splitAt(line, separator).map(readCell));
   const isCopied = (lines.length > 1 || separator === '\t') && isTable(rows);
   if (isCopied) takeNames(rows);
+  else if (separator !== '\t') takeFullNames(rows);
 
   const found = new Map<string, Person>();
   for (const { address, name } of rows.flat().flatMap(({ people }) => people)) {
@@ -113,6 +165,7 @@ export function readAddressList(text: string): AddressList {
     name: name || address,
     valid: true,
   }));
-  const isComplete = recipients.length > 1 || (isCopied && recipients.length > 0);
-  return { recipients, rest: isComplete ? '' : joinTexts(rows.flat()) };
+  const rest = joinTexts(rows.flat());
+  const isComplete = recipients.length > 1 || (recipients.length > 0 && (isCopied || !mayBePeople(rest)));
+  return { recipients, rest: isComplete ? '' : rest };
 }

@@ -20,7 +20,8 @@ describe('only complete addresses become recipients while the user types or past
       '',
     ],
     ['', 'Ann; bob@y.org, dear eve@z', ['bob@y.org'], 'Ann, dear eve@z'],
-    ['', 'ann@x.com. and @x.com, or <ann@x>'],
+    ['', 'ann@x.com. and @x.com', ['ann@x.com'], 'and @x.com'],
+    ['', '@x.com, or <ann@x>'],
   ])('from "%s" to "%s": %j', (before, text, addresses, rest) => {
     const taken = takeCompleteRecipients(before, text);
     expect(taken && [taken.recipients.map(({ address }) => address), taken.rest]).toEqual(
