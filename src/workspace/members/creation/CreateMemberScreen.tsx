@@ -1,5 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import type { RouteParams } from '@/navigation/paths';
+import { useLeaveScreen } from '@/navigation/useLeaveScreen';
 import { Button } from '@/ui/controls';
 import { SettingsField } from '@/ui/pages';
 import {
@@ -25,18 +26,15 @@ import { getDomainEmailSuffix } from '../form/memberForm';
 import { OneTimePasswordResult } from '../password/OneTimePasswordResult';
 import { type MemberCreation, useMemberCreation } from './useMemberCreation';
 
-function CreateMemberPage({
-  route,
-  navigation,
-}: NativeStackScreenProps<RouteParams, 'WorkspaceCreateMember'>) {
+function CreateMemberPage({ route }: NativeStackScreenProps<RouteParams, 'WorkspaceCreateMember'>) {
   const creation = useMemberCreation(route.params?.domainId);
   const { isFetching, error, refetch } = useWorkspaceDomains();
   const { created, domains } = creation;
   const ownBack = useNoWayBack(creation.form.isPending);
   useOwnBack(ownBack);
+  const leave = useLeaveScreen();
 
   if (created) {
-    const leave = () => navigation.canGoBack() && navigation.goBack();
     return (
       <WorkspaceScreen
         scrollable={false}
