@@ -64,6 +64,7 @@ test('the type that came with a file decides where its name does not', () => {
   expect(getAttachmentKind('photo.dat', 'image/png')).toBe('file');
   expect(getAttachmentKind('Scan 24.12.2025', 'image/png')).toBe('image');
   expect(getAttachmentKind('Invoice No. 117', 'application/pdf')).toBe('pdf');
+  expect(getAttachmentKind('invoice.pdf ', 'application/octet-stream')).toBe('pdf');
 });
 
 test.each([
@@ -73,6 +74,7 @@ test.each([
   ['Song.OGG', 'binary/octet-stream', 'audio/ogg'],
   ['notes.txt', 'Application/X-Download; name=notes.txt', 'text/plain'],
   ['clip.mp4', 'application/force-download', 'video/mp4'],
+  ['invoice.pdf ', 'application/octet-stream', 'application/pdf'],
   ['page.html', 'application/octet-stream', 'text/html'],
   ['photo.png', 'png', 'image/png'],
   ['photo.png', '*/*', 'image/png'],
@@ -89,6 +91,7 @@ test.each([
   ['Scan 24.12.2025', 'application/pdf; name=Scan', 'Scan 24.12.2025.pdf'],
   ['Dr. Fox', 'text/html', 'Dr. Fox.html'],
   ['photo.jpeg', 'image/jpeg', 'photo.jpeg'],
+  ['invoice.pdf ', 'application/pdf', 'invoice.pdf '],
   ['backup.7z', 'application/zip', 'backup.7z'],
   ['Отчёт.док', 'application/msword', 'Отчёт.док'],
   ['Makefile', 'application/octet-stream', 'Makefile'],

@@ -47,7 +47,10 @@ const IMAGE_MIME_TYPES = new Set([...IMAGE_EXTENSIONS].map((extension) => `image
  * The text after the last dot, or the whole name. `getFileExtension` returns nothing for a name without an extension.
  */
 export const getNameEnding = (fileName: string): string =>
-  fileName.slice(fileName.lastIndexOf('.') + 1).toLowerCase();
+  fileName
+    .slice(fileName.lastIndexOf('.') + 1)
+    .trim()
+    .toLowerCase();
 
 /** The type from the service, or else the one that belongs to the name. */
 export function getMimeType(fileName: string, contentType?: string): string {
@@ -100,7 +103,7 @@ export async function getOwnType(fileName: string, contentType: string | undefin
 }
 
 /** Whether the name tells a type. "Scan 24.12.2025" and "Dr. Fox" don't. */
-const hasEnding = (fileName: string) => /\.\d*\p{L}[\p{L}\d]{0,9}$/u.test(fileName);
+const hasEnding = (fileName: string) => /\.\d*\p{L}[\p{L}\d]{0,9}\s*$/u.test(fileName);
 
 type AttachmentKind = 'image' | 'pdf' | 'file';
 
@@ -108,7 +111,7 @@ type AttachmentKind = 'image' | 'pdf' | 'file';
  * The extension counts more than the type, because services report wrong types more often than users give wrong names.
  */
 export function getAttachmentKind(fileName: string, mimeType?: string): AttachmentKind {
-  const extension = hasEnding(fileName) && getFileExtension(fileName);
+  const extension = hasEnding(fileName) && getFileExtension(fileName.trim());
   if (extension) return IMAGE_EXTENSIONS.has(extension) ? 'image' : extension === 'pdf' ? 'pdf' : 'file';
   const type = normalizeMimeType(mimeType);
   return IMAGE_MIME_TYPES.has(type) ? 'image' : type === 'application/pdf' ? 'pdf' : 'file';
