@@ -16,8 +16,8 @@ import {
   showActionToast,
   showErrorToast,
   showInfoToast,
+  showLastingToast,
   showMessageSentToast,
-  showProcessingToast,
   showSuccessToast,
   showUndoToast,
 } from '@/ui/toasts';
@@ -50,7 +50,7 @@ const getSurroundings = ({ getState, dispatch }: StoreAccess): OutboxSurrounding
   showSuccess: showSuccessToast,
   showInfo: showInfoToast,
   showProgress: (text) => {
-    const toast = showProcessingToast(text, 'spinner');
+    const toast = showLastingToast(text);
     return () => dismissToast(toast);
   },
   offerLetter: (text, onOpen) => showActionToast(text, { label: 'Open', onPress: onOpen }),

@@ -10,6 +10,8 @@ export const UNSENT_MESSAGE = "Your message wasn't sent. It is in Drafts.";
 export const UNCLEAR_MESSAGE =
   "We couldn't check whether your message was sent. Look in Sent before you send it again.";
 export const TOO_LATE_MESSAGE = 'Message already sent';
+export const SENDING_MESSAGE = 'Sending message...';
+export const CANCELING_MESSAGE = 'Canceling…';
 export const CANCELED_MESSAGE = 'Sending canceled';
 
 const LONGEST_SUBJECT = 30;

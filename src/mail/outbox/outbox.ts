@@ -204,7 +204,11 @@ export function createOutbox(app: OutboxSurroundings) {
      */
     lookAfterLetters(): () => void {
       void sweepFiles();
-      return windows.lookAfterLetters();
+      const stop = windows.lookAfterLetters();
+      return () => {
+        stop();
+        for (const runner of list()) runner.showProgress();
+      };
     },
 
     /**

@@ -710,6 +710,32 @@ test('the time for Undo begins with the answer and ends when the application goe
   expect(desk.app.isUndoOpen()).toBe(false);
 });
 
+test('“Sending message...” stays as long as the letter is under way, unless its user closes it', async () => {
+  const { id } = (await service.dev('POST', '/rules', { path: SUBMIT, hold: true })).body;
+  const shown: unknown[] = [];
+  const look = (ms: number) => {
+    desk.pass(ms);
+    shown.push(desk.toasts.shown.get()?.content);
+  };
+  await desk.compose(LETTER).send();
+  look(50);
+  look(120_000);
+  desk.app.showInfo('Copied');
+  look(0);
+  look(3000);
+  switchActiveAccount(desk.store.dispatch, 'u_bob');
+  desk.outbox.lookAfterLetters()();
+  look(0);
+  switchActiveAccount(desk.store.dispatch, 'u_alice');
+  onTestFinished(desk.outbox.lookAfterLetters());
+  look(0);
+  await service.dev('DELETE', `/rules/${id}`);
+  await desk.finish();
+  const sending = 'Sending message...';
+  expect(shown).toEqual([sending, sending, 'Copied', sending, undefined, sending]);
+  expect([desk.said, desk.toasts.shown.get()]).toEqual([['Copied', 'Message sent'], null]);
+});
+
 test('“Message sent” doesn’t end the time in which the next letter can be undone', async () => {
   await desk.compose(LETTER).send();
   await service.finishRequests();

@@ -39,7 +39,7 @@ export interface OutboxSurroundings extends StoreAccess {
   showError: (text: string) => void;
   showSuccess: (text: string) => void;
   showInfo: (text: string) => void;
-  /** The text stays until the returned function is called. */
+  /** The text comes back after each other notice, until the returned function is called or the user closes it. */
   showProgress: (text: string) => () => void;
   /** Shows a toast with a button that opens the letter. */
   offerLetter: (text: string, onOpen: () => void) => void;

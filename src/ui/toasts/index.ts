@@ -10,6 +10,7 @@ export {
   showCopyToast,
   showErrorToast,
   showInfoToast,
+  showLastingToast,
   showMessageSentToast,
   showProcessingToast,
   showSecureIsEnabledToast,

@@ -88,6 +88,12 @@ export function showProcessingToast(message: string, iconType?: ProcessingToastI
   );
 }
 
+/** For work that may take minutes: the toast comes back after each other one, until it is dismissed. */
+export const showLastingToast = (message: string): ToastId =>
+  toasts.keep((id) => (
+    <ProcessingToast message={message} iconType="spinner" onClose={() => toasts.dismiss(id)} />
+  ));
+
 export function showBlacklistToast(isBlock = true): void {
   if (isBlock) showErrorToast("You won't get emails from this sender anymore");
   else showSuccessToast('Sender unblocked successfully');

@@ -73,6 +73,23 @@ describe('the presenter', () => {
     expect(onScreen()).toBe('commit failed');
   });
 
+  test('a kept toast comes back after each other one, and ends none', () => {
+    const { toasts, diary, showText, onScreen } = createScreen();
+    showText('first');
+    const kept = toasts.keep(() => 'working');
+    expect(onScreen()).toBe('first');
+    vi.advanceTimersByTime(3000);
+    expect(onScreen()).toBe('working');
+    showText('second');
+    toasts.keep(() => 'working, too');
+    toasts.dismissAll();
+    expect(onScreen()).toBe('working, too');
+    toasts.dismiss(kept);
+    toasts.swipeAway(toasts.shown.get()!.id);
+    expect(onScreen()).toBeNull();
+    expect(diary).toEqual(['first closed', 'second closed']);
+  });
+
   test('an unlimited toast stays', () => {
     const { toasts, onScreen } = createScreen();
     toasts.show(() => 'working', { duration: Number.POSITIVE_INFINITY });

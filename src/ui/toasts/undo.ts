@@ -10,8 +10,11 @@ export interface UndoToastOptions {
   onUndo?: Action;
   /** If given, the toast has a "View" button. */
   onView?: Action;
-  /** Carries the change out for good, after the toast has ended without Undo or View. */
-  onClose?: Action;
+  /**
+   * Carries the change out for good, after the toast has ended without Undo or View. `isDismissed`: the user has closed
+   * it.
+   */
+  onClose?: (isDismissed?: boolean) => unknown;
   /** The time from the start of the countdown until `onClose`. */
   autoCloseMs?: number;
   /** Whether the remaining seconds are shown. */
@@ -120,7 +123,7 @@ export function createUndo(
     /** The toast stays without working buttons until `onClose` has ended. */
     async function commit(): Promise<void> {
       if (!finish()) return;
-      await run(onClose);
+      await run(() => onClose?.(false));
       closeToast();
     }
 
@@ -138,7 +141,7 @@ export function createUndo(
         isCounting,
         onUndo: () => endWith(onUndo),
         onView: onView && (() => endWith(onView)),
-        onDismiss: () => endWith(onClose),
+        onDismiss: () => endWith(() => onClose?.(true)),
       };
       toastId = toasts.show(() => renderToast(props), {
         position: 'bottom-center',

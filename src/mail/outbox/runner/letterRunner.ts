@@ -7,7 +7,7 @@ import type { NamedCopies } from '../copies/namedCopies';
 import { followWithRecord } from '../device/followWithRecord';
 import type { LetterRecords } from '../device/letterRecords';
 import type { LetterCommand, LetterEvent } from '../events';
-import { findFolders, type Letter } from '../letter';
+import { findFolders, isPressed, type Letter } from '../letter';
 import type { Question } from '../letterScreen';
 import { createLetterRequests } from '../requests/letterRequests';
 import type { LetterRequest } from '../sending/prepareLetter';
@@ -20,6 +20,7 @@ import { buildLetterRoute } from './letterRoute';
 import { lookForCopy } from './lookForCopy';
 import { notify, tellFailure, tellNews, tellParting } from './notices';
 import { noteAnnouncedDraft } from './ownDrafts';
+import { followWithNotice } from './progress';
 import { saveDraft } from './saveDraft';
 import { sendLetter } from './sendLetter';
 import { followSent, refreshMail } from './sentLetter';
@@ -73,7 +74,6 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
   let question: Question | undefined;
   /** What identifies the draft of its first save. */
   let firstSave: LostCopy | null = null;
-  let endProgress: (() => void) | undefined;
   /** The addresses of all files that the letter has or had, until the device has deleted its copies of them. */
   const files = new Set(begun.form.attachments.map(({ uri }) => uri));
 
@@ -89,6 +89,11 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     isWriterThere: () => guard.isCurrent(),
     isLeaving,
   };
+  const showProgress = followWithNotice(
+    work,
+    () => !isOver && guard.isCurrent(),
+    () => undo?.isDismissed() === true,
+  );
 
   function hear(event: LetterEvent): void {
     if (isOver) return;
@@ -99,15 +104,13 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     // While the request is running, `saveDraft` and the search for a lost save look for its copies.
     if (event.type === 'saved' && before.lostSave) firstSave = before.lostSave;
     for (const command of commands) runCommand(command);
+    showProgress();
     onStep();
   }
 
-  /** After a change: updates the progress toast, the files in memory and the record on the device. */
+  /** After a change: updates the files in memory and the record on the device. */
   function reflect(before: Letter): void {
     const { place, form, saving } = letter;
-    const isTakenBack = place.at === 'sending' && place.undo === 'pressed' && !place.isResumed;
-    if (isTakenBack) endProgress ??= app.showProgress('Canceling…');
-    else endProgress = void endProgress?.();
     if (place.at === 'closed') question = undefined;
     for (const id of work.contents.keys()) {
       if (!form.attachments.some((file) => file.id === id)) work.contents.delete(id);
@@ -118,8 +121,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
 
     for (const { uri } of form.attachments) files.add(uri);
     // A save or Send may still be reading a file that the user has taken out.
-    const isReading = saving.isUnderWay || (place.at === 'screen' && place.doing === 'sending');
-    if (!isReading) releaseTakenOut();
+    if (!saving.isUnderWay && !isPressed(letter)) releaseTakenOut();
   }
 
   /** Waits until the record no longer names the files. Otherwise the next start could miss them. */
@@ -241,7 +243,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     if (isOver) return;
     isOver = true;
     stopWaiting();
-    endProgress?.();
+    showProgress();
     onEnd(letter);
     if (!remove) await record.write();
     await record.end();
@@ -258,6 +260,8 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
       guard = guardAccount(app.getState);
       hear({ type: 'writerReturned' });
     },
+    /** Another account may be on screen now. */
+    showProgress,
     /** The service has announced a message. */
     followCopies(): void {
       noteAnnouncedDraft(work);

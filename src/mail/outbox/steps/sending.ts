@@ -101,7 +101,7 @@ const withFate = (letter: SendingLetter, fate: Fate): SendingLetter => ({
 
 type PendingFate = Extract<Fate, { is: 'preparing' | 'ready' | 'under way' | 'unanswered' | 'doubled' }>;
 
-const isPending = (fate: Fate): fate is PendingFate =>
+export const isPending = (fate: Fate): fate is PendingFate =>
   ['preparing', 'ready', 'under way', 'unanswered', 'doubled'].includes(fate.is);
 
 function cancelDouble(letter: SendingLetter, twin: SavedDraftRef): Step {

@@ -134,7 +134,10 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     showError: say,
     showSuccess: say,
     showInfo: say,
-    showProgress: () => () => {},
+    showProgress: (text) => {
+      const toast = toasts.keep(() => text);
+      return () => toasts.dismiss(toast);
+    },
     offerLetter: say,
     showSent: (text, onView) => {
       views = [onView];
@@ -160,6 +163,7 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     pass,
     appState,
     said,
+    toasts,
     sent,
     opened,
     /** How long a composer takes until it shows the text of a stored letter. */
