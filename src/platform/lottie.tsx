@@ -17,7 +17,6 @@ export function LottiePlayer({ animation, duration, width, height }: LottiePlaye
         const player = lottie.loadAnimation({
           container: frame.current,
           // The player changes the object it gets.
-          // biome-ignore lint/plugin: this is the browser's side
           animationData: structuredClone(animation),
           autoplay: false,
           loop: false,

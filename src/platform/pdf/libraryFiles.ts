@@ -16,7 +16,6 @@ const PATIENCE_MS = 30_000;
 export async function readLibraryFile(name: string): Promise<ArrayBuffer> {
   const address = addresses(`./${name}`);
   if (!address) throw new Error(`pdf.js has no file ${name}`);
-  // biome-ignore lint/plugin: only the browser's side reads these files
   const answer = await fetch(address, { signal: AbortSignal.timeout(PATIENCE_MS) });
   if (!answer.ok) throw new Error(`${address} answered ${answer.status}`);
   return answer.arrayBuffer();
