@@ -146,8 +146,8 @@ test.each([
   ],
   [
     'a mail program',
-    '<div dir="ltr"><div>One</div><div><br></div><div>Two <img src="https://a.example/2.png" alt="👩‍🚀"></div></div>',
-    '<div>One</div><div><br></div><div>Two 👩‍🚀!</div>',
+    '<div dir="ltr"><div>One</div><div><br></div><div>at example.com <img src="https://a.example/2.png" alt="👩‍🚀"></div></div>',
+    `<div>One</div><div><br></div><div>at ${writeLink('https://example.com', 'example.com')} 👩‍🚀!</div>`,
   ],
   [
     'a list of a word processor',

@@ -33,6 +33,8 @@ function restoreStyles(editor: HTMLElement) {
     image.setAttribute('style', WIDTH_STYLE);
 }
 
+const markNewLinks = (html: string) => html.replaceAll(`style="${LINK_STYLE}"`, NEW_LINK);
+
 /**
  * Returns pasted text as HTML with links for its addresses. The last word stays plain, since the user may go on typing
  * it. Returns undefined for a short text without addresses, which the browser pastes itself.
@@ -44,7 +46,7 @@ function linkPastedText(text: string): string | undefined {
   const lines = (linked + escapeHtml(text.slice(lastWord))).split(/\r?\n/);
   if (linked === plain && lines.length <= MOST_LOOSE_PARTS) return undefined;
   const html = lines.length === 1 ? lines[0]! : lines.map((line) => `<p>${line || '<br>'}</p>`).join('');
-  return bundle(parse(html.replaceAll(`style="${LINK_STYLE}"`, NEW_LINK)));
+  return bundle(parse(markNewLinks(html)));
 }
 
 const findImage = ({ items }: DataTransfer) =>
@@ -75,6 +77,7 @@ export function takePastedContent(editor: HTMLElement) {
       void insertImage(editor, image);
       return;
     }
+    content.innerHTML = markNewLinks(linkifyPlainTextUrls(content.innerHTML));
     const html = bundle(content) || linkPastedText(plainText);
     if (html) {
       event.preventDefault();
