@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { control, service, signIn } from './app';
+import { control, getRequests, service, signIn } from './app';
 import { findMiddle, findPlace, putFinger, swipe } from './touch';
 
 const NORA = { name: 'Nora Quist', address: 'nora@quist.example' };
@@ -118,4 +118,21 @@ test('Undo brings all rows back above those that have followed them', async () =
   await page.getByText('First page', { exact: true }).first().waitFor();
   await next.first().waitFor({ state: 'detached' });
   await selectAll(page, 35);
+});
+
+test('a page that names itself as the next one is not requested for ever', async () => {
+  await fill('alice-later');
+  const page = await signIn('alice');
+  await openList(page, 'Later');
+  const elsewhere = await service.signedIn('alice');
+  const { body } = await elsewhere.get('/v1/mailboxes/alice-later/messages');
+  await control('POST', '/rules', { path: 'cursor=', body });
+  await page.mouse.move(200, 500);
+  await page.mouse.wheel(0, 5000);
+  await page.getByText('More messages could not be loaded').click({ trial: true });
+  expect((await getRequests()).filter(({ query }) => query.cursor).length).toBeLessThan(5);
+
+  await control('DELETE', '/rules');
+  await press(page, 'Try again');
+  await page.getByText('Second page', { exact: true }).first().waitFor();
 });

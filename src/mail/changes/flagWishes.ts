@@ -22,6 +22,7 @@ type Flagged = ReadonlySet<string>;
  * at once, so its lane is the thread.
  */
 interface Lane {
+  id: string;
   thread: string | undefined;
   /** The messages that the user named. */
   named: Map<string, MessageUpdateRef>;
@@ -110,18 +111,16 @@ export function createFlagWishes(
       settle = resolve;
     });
     const thread = getThread(message);
-    return { thread, named: new Map(), confirmed, wished: confirmed, isRefused: false, outcome, settle };
+    const id = getLaneId(message);
+    return { id, thread, named: new Map(), confirmed, wished: confirmed, isRefused: false, outcome, settle };
   }
 
   /** A row that stands for a thread has a star if any of its messages has one. */
-  const getWish = (lane: Lane, row: MessageRow) =>
-    flag === 'flagged' && lane.thread ? lane.wished.size > 0 : lane.wished.has(getKey(row));
+  const isRowFlagged = ({ thread }: Lane, flagged: Flagged, row: MessageRow) =>
+    thread ? flagged.size > 0 : flagged.has(getKey(row));
 
   function endLane(id: string, lane: Lane): void {
     lanes.delete(id);
-    noteConfirmedFlag(store, (row) =>
-      getLaneId(row) === id ? withUpdates(row, { [flag]: getWish(lane, row) }) : row,
-    );
     lane.settle(!lane.isRefused);
   }
 
@@ -139,6 +138,12 @@ export function createFlagWishes(
       const wish = wishes[index]!;
       if (isDone) lane.confirmed = value ? wish : NONE;
       else if (isSame(lane.wished, wish)) returned.push(...giveUp(lane, isShown));
+    }
+    if (isDone) {
+      noteConfirmedFlag(store, (row) => {
+        const lane = sent.find(({ id }) => id === getLaneId(row));
+        return lane ? withUpdates(row, { [flag]: isRowFlagged(lane, lane.confirmed, row) }) : row;
+      });
     }
     // Also after a success: a list that was read meanwhile may hold the former state.
     if (isShown) onChange(returned, !value);
@@ -217,7 +222,7 @@ export function createFlagWishes(
     },
     getWishOfRow: (row) => {
       const lane = findLane(row);
-      return lane && getWish(lane, row);
+      return lane && isRowFlagged(lane, lane.wished, row);
     },
     getWishOfMessage: (message) => findLane(message)?.wished.has(getKey(message)),
   };

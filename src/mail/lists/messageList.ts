@@ -148,6 +148,10 @@ export function replaceFirstPage(
   const last = page.results.at(-1);
   const end = last && page.nextCursor ? loaded.results.findIndex((row) => isSameMessage(row, last)) : -1;
   if (end === -1 || end === loaded.results.length - 1) return page;
+  const isLoaded = isListedIn(loaded.results);
+  const arrived = page.results.filter((row) => !isLoaded(row));
+  // The others that have arrived are older, and may lie between the loaded rows.
+  if (page.total - loaded.total > arrived.length) return page;
   const isFresh = isListedIn(page.results);
   const older = loaded.results.slice(end + 1).filter((row) => !isFresh(row));
   return { ...page, results: [...page.results, ...older], nextCursor: loaded.nextCursor };

@@ -14,13 +14,13 @@ async function mergeIntoCurrentList(
   readWholeList: () => void,
 ): Promise<void> {
   const guard = guardAccount(store.getState);
-  const shownRows = store.getState().message.data.results.length;
+  const { results, total: knownTotal } = store.getState().message.data;
   const params = selectCurrentListQuery(store.getState());
-  // In the foreground as many rows are read as the list shows.
-  const wantedRows = getAppState() === 'active' ? shownRows : undefined;
+  // In the foreground the folder is read beyond the list's last row: what has moved may be older.
+  const wantedRows = getAppState() === 'active' ? results.length + 1 : undefined;
   const { data: page, error } = await store.dispatch(
     messageApi.endpoints.searchMessages.initiate(
-      { mailbox, params, wantedRows, isValidating: false },
+      { mailbox, params, wantedRows, knownTotal, isValidating: false },
       { track: false },
     ),
   );
@@ -32,13 +32,13 @@ async function mergeIntoCurrentList(
     store.dispatch(messageActions.markMailboxesStale([mailbox]));
     return;
   }
-  const { results: incoming, total, nextCursor, prevCursor } = page;
-  // Of a list that had all its rows, others may have arrived between these and its older ones.
-  if (shownRows > 0 && nextCursor && !state.message.data.nextCursor) return readWholeList();
-  // A list that has rows keeps its own cursor for the next page.
-  const cursors = shownRows === 0 ? { nextCursor, prevCursor } : {};
+  const { data, filter } = state.message;
+  const { results: incoming, total } = page;
+  const isAsLong = incoming.length >= data.results.length;
   store.dispatch(
-    messageActions.mergeMissingMessages({ incoming, total, filter: state.message.filter, ...cursors }),
+    isAsLong
+      ? messageActions.setDataForMailbox({ data: page, mailboxId: mailbox })
+      : messageActions.mergeMissingMessages({ incoming, total, filter }),
   );
   syncCurrentListToCache(store);
   if (!(await refreshListsBehind(store))) readWholeList();

@@ -172,6 +172,19 @@ test('after a lost connection the list is up to date as far as it was scrolled',
   await eventually(() => expect(session.ids().slice(0, 59)).toEqual(before.toSpliced(45, 1)));
 });
 
+test('after a lost connection no older message is missing that has come between the rows', async () => {
+  const rows = session.getMail().data.results;
+  disposeMailboxesSocket();
+  for (const neighbour of [rows[20]!, rows.at(-1)!]) {
+    const date = new Date(Date.parse(neighbour.idate) + 1000).toISOString();
+    await session.deliver({ count: 5, date });
+  }
+  session.openSocket();
+  await eventually(() => expect(session.getMail().data.total).toBe(101));
+  const { body } = await (await service.signedIn('alice')).get('/v1/mailboxes/alice-inbox/messages');
+  expect(session.ids()).toEqual(body.results.map(({ id }: { id: number }) => id));
+});
+
 test('rows that were loaded by scrolling stay below new mail that fills more than a page', async () => {
   await scrollOn();
   const before = session.ids();

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/theme';
+import { useToolbarInset } from '../toolbar/useToolbarInset';
 
 const ROWS = Array.from({ length: 8 }, (_, row) => row);
 
@@ -9,13 +10,14 @@ const ROWS = Array.from({ length: 8 }, (_, row) => row);
  */
 export function LoadingPlaceholder() {
   const { colors } = useTheme();
+  const contentBottomInset = useToolbarInset();
   const shape = { backgroundColor: colors.bgSurfaceHovered };
   return (
     <View
       accessible
       accessibilityRole="progressbar"
       accessibilityLabel="Loading messages"
-      style={[styles.rows, { backgroundColor: colors.bgSurface }]}
+      style={[styles.rows, { bottom: -contentBottomInset, backgroundColor: colors.bgSurface }]}
     >
       {ROWS.map((row) => (
         <View key={row} style={styles.row}>
@@ -35,7 +37,7 @@ export function LoadingPlaceholder() {
 }
 
 const styles = StyleSheet.create({
-  // Ends with the list's window: a placeholder can't be scrolled.
+  // Ends with the list's window, behind the toolbar: a placeholder can't be scrolled.
   rows: { ...StyleSheet.absoluteFill, overflow: 'hidden' },
   row: { flexDirection: 'row', gap: 12, minHeight: 92, paddingHorizontal: 16, paddingVertical: 14 },
   avatar: { width: 56, height: 56, borderRadius: 28 },
