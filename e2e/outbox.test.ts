@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { control, countRequests, service, signIn } from './app';
+import { control, countRequests, getRequests, service, signIn } from './app';
 import { countIn, countKept, findIn, getText, order, press, startLetter, write } from './letters';
 import { pastePhoto } from './paste';
 import { findPlace, swipe, tapAfterPaging } from './touch';
@@ -146,6 +146,27 @@ test('a forward whose files are gone for good says so, and keeps its text', asyn
   expect(await findIn('drafts', 'Fwd: Invoice 117')).toEqual([
     expect.objectContaining({ intro: expect.stringContaining('See these') }),
   ]);
+});
+
+test('a file that the service doesn’t have yet is still in the letter after its page was killed', async () => {
+  const page = await signIn('alice');
+  const recover = await order({ path: 'drafts/submit', status: 503 });
+  await startLetter(page, 'Plan', 'See the file');
+  await press(page, 'Attach');
+  const picker = page.waitForEvent('filechooser');
+  await page.getByText('Choose files').click();
+  await (await picker).setFiles({ name: 'a.txt', mimeType: 'text/plain', buffer: Buffer.from('4711') });
+  // Before each attempt to save it, the letter is written to the device.
+  const hasTried = async () =>
+    (await getRequests()).some(({ body }) => JSON.stringify(body ?? '').includes('a.txt'));
+  await expect.poll(hasTried).toBe(true);
+  await recover();
+  await page.reload();
+  await expect
+    .poll(async () => (await findIn('drafts', 'Plan')).map(({ attachments }) => attachments?.[0]?.size))
+    .toEqual([4]);
+  await page.getByRole('tab', { name: /Drafts/ }).waitFor();
+  expect(await page.getByText('could not be saved').count()).toBe(0);
 });
 
 test('what is typed beside a pasted photo isn’t lost when the page closes five seconds later', async () => {

@@ -1,5 +1,9 @@
-/** `file:` addresses hold encoded segments, paths don't. Some pickers encode nothing. */
+/**
+ * `file:` addresses hold encoded segments, paths don't. Some pickers encode nothing. A picked file has a `blob:` address
+ * in browsers, which ends with the page: its copy is here.
+ */
 export function toPath(source: string): string {
+  if (source.startsWith('blob:')) return `/caches/picked/${source.slice(source.lastIndexOf('/') + 1)}`;
   if (!source.startsWith('file://')) return source;
   const path = source.slice('file://'.length);
   try {

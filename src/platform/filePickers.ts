@@ -1,5 +1,9 @@
+import { toPath } from './filePath';
+import { LARGEST_COPY } from './lentCopies';
+import { writeStream } from './pageFiles';
+
 export interface PickedFile {
-  /** The file's address. It can be read as long as the application runs. */
+  /** The file's address. The device can read it until `releaseLentFiles` is called. */
   uri: string;
   name?: string;
   mimeType?: string;
@@ -18,6 +22,17 @@ export type PickerOutcome =
   | { kind: 'cancelled' }
   | { kind: 'failed'; reason: PickerFailure };
 
+/** The file's address ends with the page. So the device gets a copy, in case the letter isn't stored by then. */
+async function take(file: File): Promise<PickedFile> {
+  const uri = URL.createObjectURL(file);
+  if (file.size <= LARGEST_COPY) {
+    await writeStream(toPath(uri), file.stream()).catch((error) =>
+      console.warn('[Files] A picked file could not be copied:', error),
+    );
+  }
+  return { uri, name: file.name, mimeType: file.type || undefined, size: file.size };
+}
+
 /** The browser has one picker. On a phone it offers the camera as well. */
 function pick({ accept = '', capture = '', multiple = false }): Promise<PickerOutcome> {
   const input = document.createElement('input');
@@ -27,13 +42,8 @@ function pick({ accept = '', capture = '', multiple = false }): Promise<PickerOu
   input.multiple = multiple;
   return new Promise((resolve) => {
     input.addEventListener('cancel', () => resolve({ kind: 'cancelled' }));
-    input.addEventListener('change', () => {
-      const files = Array.from(input.files ?? [], (file) => ({
-        uri: URL.createObjectURL(file),
-        name: file.name,
-        mimeType: file.type || undefined,
-        size: file.size,
-      }));
+    input.addEventListener('change', async () => {
+      const files = await Promise.all(Array.from(input.files ?? [], take));
       resolve({ kind: 'picked', files, failedCount: 0 });
     });
     input.click();

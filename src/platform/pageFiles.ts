@@ -20,7 +20,9 @@ export async function findEntry(path: string): Promise<PageFile | PageFolder> {
 }
 
 export async function openBlob(source: string): Promise<File | Blob> {
-  if (/^(blob|data):/.test(source)) return (await fetch(source)).blob();
+  if (source.startsWith('data:')) return (await fetch(source)).blob();
+  const held = source.startsWith('blob:') && (await fetch(source).catch(() => null));
+  if (held) return held.blob();
   const { folders, name } = splitPath(toPath(source));
   return (await (await openFolder(folders)).getFileHandle(name)).getFile();
 }

@@ -21,7 +21,7 @@ const STORED = {
   attachments: [{ ...PLAN, contentDisposition: 'attachment' }],
   encryptionType: null,
 };
-/** A file that the user has picked. In a browser, the device forgets it when the page closes. */
+/** A file that the user has picked. Some browsers forget it when the page closes. */
 const PICKED = { id: 'picked', filename: 'plan.txt', size: 4, uri: 'blob:plan', type: 'text/plain' };
 
 const rule = (wish: object) => service.dev('POST', '/rules', { times: 1, ...wish });

@@ -97,7 +97,7 @@ type Dice = ReturnType<typeof createDice>;
 interface PickedFiles {
   /** The card doesn't answer. */
   isHidden: boolean;
-  /** A browser forgets a picked file when the window closes in which it was picked. */
+  /** The device may forget a picked file when the window closes in which it was picked. Here it always does. */
   windows: Map<string, Desk>;
 }
 

@@ -15,9 +15,8 @@ import type { ComposerAttachment } from '../types';
 import type { LetterAtWork } from './work';
 
 /**
- * Where the files of a letter are. A picked file is on the device, any other in the message that it came with. But a
- * browser forgets picked files when its page closes, and that message may be moved or deleted. Then a draft of the
- * letter has the file.
+ * Where the files of a letter are. A picked file is on the device, any other in the message that it came with. But the
+ * device may have deleted the file since, and the message may be moved or deleted. Then a draft of the letter has it.
  */
 
 interface Place {
