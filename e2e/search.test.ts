@@ -57,6 +57,23 @@ test('a search with more results than the service sends says so', async () => {
   expect(await end.count()).toBe(0);
 });
 
+test('the results are where they were after one of them was read and starred', async () => {
+  const page = await signIn('alice');
+  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await page.keyboard.type('digest');
+  await found(page).hover();
+  await page.mouse.wheel(0, 1200);
+  const letter = found(page).getByRole('button', { name: /Digest 25\b/ });
+  await letter.hover();
+  const place = (await letter.boundingBox())?.y;
+  await letter.click();
+  await page.getByRole('button', { name: 'Star', exact: true }).click();
+  await page.getByRole('button', { name: 'Unstar', exact: true }).waitFor();
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await letter.waitFor();
+  expect((await letter.boundingBox())?.y).toBe(place);
+});
+
 test('a failed search shows an error and no older results, and is repeated', async () => {
   const page = await signIn('bob');
   await page.getByRole('button', { name: 'Search', exact: true }).click();

@@ -1,11 +1,25 @@
+import { useIsFocused } from '@react-navigation/native';
 import { FlashList, type FlashListProps } from '@shopify/flash-list';
-import { type RefObject, useLayoutEffect } from 'react';
+import { memo, type ReactElement, type RefObject, useLayoutEffect } from 'react';
 import { View, type ViewProps } from 'react-native';
 
 /** A list that draws only the rows in sight. While it scrolls, it reuses their views for other rows. */
 export function LongList<Item>(props: FlashListProps<Item>) {
-  return <FlashList {...props} CellRendererComponent={Row} />;
+  return <List {...props} isInSight={useIsFocused()} />;
 }
+
+interface ListProps<Item> extends FlashListProps<Item> {
+  isInSight: boolean;
+}
+
+/**
+ * Below another screen, rows have no height. A list that changed there would measure them and lose its place, so it
+ * changes when it is in sight again.
+ */
+const List = memo(
+  ({ isInSight: _, ...props }: ListProps<unknown>) => <FlashList {...props} CellRendererComponent={Row} />,
+  (_, { isInSight }) => !isInSight,
+) as <Item>(props: ListProps<Item>) => ReactElement;
 
 interface RowProps extends ViewProps {
   index: number;
