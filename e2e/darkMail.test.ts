@@ -171,7 +171,7 @@ test('in the dark text on white paper is dark again when a picture above it has 
   });
   const colors = { ...lightColors, ...darkColors };
   const html = `<div style="background:#fff url(https://a.example/strip.gif) repeat-x top/40px 150px">
-    <h1 style="margin:0;height:150px">Spring</h1><p style="margin:0;color:#222">Below the picture</p></div>`;
+    <h1 style="margin:0;height:150px">Spring</h1><div><p style="margin:0;color:#222">Below the picture`;
   await page.setContent(buildThemedEmailWebViewHtml({ colors, html, isDark: true }), { waitUntil: 'commit' });
   const readColor = () => page.locator('p').evaluate((text) => getComputedStyle(text).color);
   await expect.poll(readColor).toBe('rgb(234, 235, 237)');

@@ -72,14 +72,29 @@ const ROWS: [cause: string, html: string, seen: object][] = [
     { p: { size: 16, width: PAGE_WIDTH }, i: { size: 16 } },
   ],
   [
+    'a table keeps columns that are wide enough for sentences',
+    `<p id="p">${WORDS}</p><table width="1000"><tr><td id="i">${WORDS}</td>${`<td>${WORDS}</td>`.repeat(5)}`,
+    { p: { size: 16, width: PAGE_WIDTH }, i: { size: 16, width: 152 } },
+  ],
+  [
+    'pictures in a row shrink without the text below them',
+    `<div style="white-space:nowrap;font-size:0">${`<img id="i" ${draw(196, 98)}>`.repeat(4)}</div><p id="p">${WORDS}`,
+    { p: { size: 16 }, i: { width: PAGE_WIDTH / 4 } },
+  ],
+  [
+    'padding doesn’t widen a box beyond the page',
+    `<div style="width:100%;padding:20px"><p id="p">${WORDS}`,
+    { p: { size: 16, width: PAGE_WIDTH - 40 } },
+  ],
+  [
     'a forwarded page shrinks without the words above it',
     `<p id="p">Shall we go?</p><table id="i" width="784"><tr><td><img ${draw(700, 9)}><td width="300">${WORDS}`,
     { p: { size: 16 }, i: { size: 8, width: PAGE_WIDTH } },
   ],
   [
-    'a price stays whole in a narrow column',
-    `<table width="100%" style="table-layout:fixed;word-break:break-word"><tr><td>${WORDS}<td width="30"><span id="i">€1,250.00`,
-    { i: { lines: 1 } },
+    'a price stays whole in a narrow column, and nothing lies on it',
+    `<table width="100%" style="table-layout:fixed;word-break:break-word"><tr><td>${WORDS}<td width="30" id="i">€1,250.00<td>${WORDS}`,
+    { i: { lines: 1, isWithin: true } },
   ],
   [
     'the last of many quotes has room',
@@ -114,8 +129,9 @@ test.each(ROWS)('%s', async (_, html, seen) => {
           const size = Number.parseFloat(getComputedStyle(element).fontSize) * scale;
           const isWhole = left >= 0 && right <= innerWidth + 1;
           const lines = words.getClientRects().length;
+          const isWithin = words.getBoundingClientRect().right <= right;
           const sizes = { width: Math.round(width), height: Math.round(height), size: Math.round(size) };
-          return [element.id, { ...sizes, isWhole, lines }];
+          return [element.id, { ...sizes, isWhole, isWithin, lines }];
         }),
       ),
     );

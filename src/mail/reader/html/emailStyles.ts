@@ -20,17 +20,18 @@ export function writeEmailStyles(colors: ThemeColors, style: EmailPageStyle): st
   const overflow = `overflow-x: ${style.overflowX || 'hidden'}; overflow-y: ${style.overflowY || 'hidden'};`;
   // The view is made as high as its content. A height of "100%" would keep it at its first height or let it grow
   // without end.
-  const ownHeight = 'height: auto !important; min-height: 0 !important;';
+  const ownSize =
+    'width: 100% !important; max-width: 100% !important; height: auto !important; min-height: 0 !important;';
   return `
 body {
   margin: 0; padding: ${style.bodyPadding || '0'};
-  ${overflow} min-width: ${style.minBodyWidth || 'auto'}; width: 100%; max-width: 100%; box-sizing: border-box;
-  ${ownHeight}
+  ${overflow} min-width: ${style.minBodyWidth || 'auto'} !important; box-sizing: border-box !important;
+  ${ownSize}
 }
 /* Phones may enlarge text by themselves. That would change the width from which the message is scaled. */
 html {
-  ${ownHeight} color-scheme: light dark; ${overflow}
-  width: 100%; max-width: 100%; -webkit-text-size-adjust: 100%; text-size-adjust: 100%;
+  ${ownSize} color-scheme: light dark; ${overflow}
+  min-width: 0 !important; -webkit-text-size-adjust: 100%; text-size-adjust: 100%;
 }
 /* The sender's own styles win over these. */
 :where(body) {

@@ -2,44 +2,61 @@
 
 const LETTER = /[\p{L}\p{N}]/u;
 
-/** The texts in an element, with the element and the area of each. */
-function* findTexts(part: Element): Generator<[HTMLElement, DOMRect]> {
+interface SeenText {
+  element: HTMLElement;
+  length: number;
+  area: DOMRect;
+}
+
+const NONE: ReadonlySet<Node> = new Set();
+
+/** Leaves out what stands in the elements `without`. */
+function* findTexts(part: Element, without = NONE): Generator<SeenText> {
   const words = document.createRange();
-  const texts = document.createTreeWalker(part, NodeFilter.SHOW_TEXT);
+  const texts = document.createTreeWalker(part, NodeFilter.SHOW_TEXT | NodeFilter.SHOW_ELEMENT, (node) => {
+    if (without.has(node)) return NodeFilter.FILTER_REJECT;
+    return node.nodeType === Node.TEXT_NODE ? NodeFilter.FILTER_ACCEPT : NodeFilter.FILTER_SKIP;
+  });
   while (texts.nextNode()) {
     const { currentNode: text } = texts;
     if (!LETTER.test(text.nodeValue!)) continue;
     words.selectNodeContents(text);
     const area = words.getBoundingClientRect();
-    if (area.width * area.height > 0) yield [text.parentElement!, area];
+    if (area.width * area.height === 0) continue;
+    yield { element: text.parentElement!, length: text.nodeValue!.trim().length, area };
   }
 }
 
 export const hasContent = (part: Element) =>
   LETTER.test(part.textContent) || part.querySelector('img, svg, video') !== null;
 
-export function hasTextBeside(target: Element, parts: readonly Element[]): boolean {
-  for (const [element] of findTexts(target)) if (!parts.some((part) => part.contains(element))) return true;
-  return false;
-}
+export const hasTextBeside = (target: Element, parts: ReadonlySet<Node>) =>
+  !findTexts(target, parts).next().done;
 
 /** Whether a text or picture would be cut off at the edge of the page, such as an amount in the last column. */
 export function isCutOff(part: Element, page: DOMRect): boolean {
   const isOutside = ({ left, right }: DOMRect) => left < page.left - 1 || right > page.right + 1;
-  for (const [, area] of findTexts(part)) if (isOutside(area)) return true;
+  for (const { area } of findTexts(part)) if (isOutside(area)) return true;
   return Array.from(part.querySelectorAll('img')).some((picture) =>
     isOutside(picture.getBoundingClientRect()),
   );
 }
 
-/** Whether a text stands in a column that is too narrow for reading. */
-export function isSqueezed(part: Element, pageWidth: number): boolean {
-  for (const [, { width, height }] of findTexts(part))
-    if (width < pageWidth / 2 && height > width) return true;
-  return false;
+/** In pixels. Sentences are hard to read in a narrower column. */
+export const NARROW_COLUMN = 150;
+
+/** Finds the columns that are too narrow for their sentences. */
+export function findSqueezed(part: Element): HTMLElement[] {
+  const found = new Set<HTMLElement>();
+  for (const { element, length, area } of findTexts(part)) {
+    const isSentence = length > 20;
+    if (isSentence && area.width < NARROW_COLUMN && area.height > 1.5 * area.width)
+      found.add(element.closest('td, th') ?? element);
+  }
+  return Array.from(found);
 }
 
 export function readTextSize(part: Element): number {
-  for (const [element] of findTexts(part)) return Number.parseFloat(getComputedStyle(element).fontSize);
+  for (const { element } of findTexts(part)) return Number.parseFloat(getComputedStyle(element).fontSize);
   return Number.POSITIVE_INFINITY;
 }

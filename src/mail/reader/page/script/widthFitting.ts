@@ -1,7 +1,14 @@
 import { keepProportions } from './pictureSizes';
-import { hasContent, hasTextBeside, isCutOff, isSqueezed, readTextSize } from './seenContent';
+import {
+  findSqueezed,
+  hasContent,
+  hasTextBeside,
+  isCutOff,
+  NARROW_COLUMN,
+  readTextSize,
+} from './seenContent';
 import { createStyleChanges } from './styleChanges';
-import { findWideParts, isTooWide } from './wideParts';
+import { findStiffTables, findWideParts, getWidth, isTooWide, type WidePart } from './wideParts';
 
 /** In pixels. An empty margin may exceed the page by this much. */
 const FIT_SLACK_PX = 30;
@@ -38,6 +45,11 @@ export function createWidthFitting(minScale: number): WidthFitting {
     // The browser doesn't paint between these steps, so the unchanged content is never visible.
     changes.undo();
     applyScale(target, 1);
+    for (const table of findStiffTables(target)) {
+      for (const part of [table, ...Array.from(table.querySelectorAll('table'))]) {
+        changes.make(part, { 'table-layout': 'auto' });
+      }
+    }
     scale = isTooWide(target) ? narrow(target) : 1;
     if (scale < 1) applyScale(target, scale);
     keepProportions(changes);
@@ -48,42 +60,52 @@ export function createWidthFitting(minScale: number): WidthFitting {
     barHeight = isWider ? measureScrollBar() : 0;
   }
 
+  /** Gives parts at most their place on the page, which may itself be wider than the view. */
+  function hold(parts: readonly WidePart[], excess = 0): void {
+    for (const { element, room } of parts) {
+      changes.make(element, {
+        'box-sizing': 'border-box',
+        'max-width': `${room + excess}px`,
+        'min-width': '0',
+      });
+    }
+  }
+
   /**
    * Makes single parts narrower, so that the text beside them keeps its size. Returns the scale for the whole message if
    * that isn't enough, or if the message is one page of a fixed width.
    */
   function narrow(target: HTMLElement): number {
     const view = target.clientWidth;
-    const page = target.getBoundingClientRect();
-    const { pictures, lines, tables, stiffTables, boxes } = findWideParts(target);
-    const pages = boxes
-      .filter(({ element }) => hasContent(element))
-      .map((part) => ({ ...part, width: getWidth(part.element) }))
-      .filter(({ element, room, width }) => width > room + FIT_SLACK_PX || isCutOff(element, page));
-    const elements = pages.map(({ element }) => element);
-    if (pages.length > 0 && !hasTextBeside(target, elements)) {
-      // A page in the middle also reaches beyond the other edge, which `scrollWidth` leaves out.
-      const widths = pages.map(({ room, width }) => width + view - room);
-      return Math.max(minScale, view / Math.max(target.scrollWidth, ...widths));
+    const area = target.getBoundingClientRect();
+    const { pictures, tables, boxes, misfits } = findWideParts(target);
+    const pages = boxes.filter(
+      ({ element, room, width }) =>
+        hasContent(element) && (width > room + FIT_SLACK_PX || isCutOff(element, area)),
+    );
+    const isPage = new Set(pages.map(({ element }) => element));
+    if (pages.length > 0 && !hasTextBeside(target, isPage)) {
+      const width = Math.max(...pages.map((page) => page.width + view - page.room));
+      hold([...pictures, ...boxes.filter(({ element }) => !isPage.has(element))], width - view);
+      return Math.max(minScale, view / width);
     }
 
-    for (const { element, room } of [...boxes, ...tables, ...pictures]) {
-      changes.make(element, { 'max-width': `${room}px`, 'min-width': '0' });
-    }
-    for (const element of lines) changes.make(element, { 'white-space': 'pre-wrap' });
-    for (const element of stiffTables) changes.make(element, { 'table-layout': 'auto' });
+    hold([...boxes, ...tables, ...pictures]);
+    for (const [element, styles] of misfits) changes.make(element, styles);
     for (const { element, room, width } of pages) {
-      if (getWidth(element) <= room + 1 && !isSqueezed(element, view)) continue;
+      if (getWidth(element) <= room + 1 && findSqueezed(element).length === 0) continue;
       changes.make(element, { 'max-width': 'none', zoom: String(Math.max(minScale, room / width)) });
     }
-    for (const { element, room } of tables) {
+    for (const { element, room, width } of tables) {
+      const squeezed = getWidth(element) < width ? findSqueezed(element) : [];
+      for (const column of squeezed) changes.make(column, { 'min-width': `${NARROW_COLUMN}px` });
       const part = room / getWidth(element);
       if (part >= 1) continue;
       if (part * readTextSize(element) >= SMALLEST_TEXT) changes.make(element, { zoom: String(part) });
       else changes.make(element, { display: 'block', width: 'auto', 'overflow-x': 'auto' });
     }
     const width = target.scrollWidth;
-    if (width <= view + FIT_SLACK_PX && !isCutOff(target, page)) return 1;
+    if (width <= view + FIT_SLACK_PX && !isCutOff(target, area)) return 1;
     const chosen = Math.max(minScale, view / width);
     return chosen < SCALE_SNAP ? chosen : 1;
   }
@@ -98,8 +120,6 @@ export function createWidthFitting(minScale: number): WidthFitting {
     },
   };
 }
-
-const getWidth = (element: HTMLElement) => Math.max(element.offsetWidth, element.scrollWidth);
 
 function applyScale(target: HTMLElement, scale: number): void {
   const isScaled = scale < 1;
