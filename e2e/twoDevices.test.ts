@@ -65,6 +65,13 @@ test('a photo in the text of a draft from elsewhere is there once, also for its 
   await press(page, 'Remove map.txt');
   await page.getByRole('button', { name: /^Attachments/ }).waitFor({ state: 'detached' });
 
+  // Another letter doesn't have the file, so the copy has its content.
+  await getText(page).getByText('Look').click();
+  for (const key of ['a', 'c', 'v']) await page.keyboard.press(`Control+${key}`);
+  await getText(page).locator('img[src^="data:image/svg"]').waitFor();
+  await page.keyboard.press('Control+z');
+  await getText(page).locator('img[src^="attachment:"]').waitFor();
+
   await press(page, /^Encrypt:/);
   await page.getByRole('radio', { name: 'Encrypt by password' }).click();
   await page.getByLabel('Create password').fill('Sunflower 7');

@@ -1,5 +1,6 @@
 import type { GrammarMessage, PageMessage, PageOrder } from '../protocol';
 import { tellChanges } from './changes';
+import { copyPictures } from './copiedPictures';
 import { correctLinks } from './correctedLinks';
 import {
   startEmptyLetterAtTop,
@@ -36,6 +37,7 @@ function start() {
   correctLinks(editor);
   linkFinishedAddresses(editor);
   takePastedContent(editor);
+  copyPictures(editor);
   startEmptyLetterAtTop(editor);
 
   const insertionUndo = createInsertionUndo(editor);
