@@ -57,6 +57,24 @@ test('a search with more results than the service sends says so', async () => {
   expect(await end.count()).toBe(0);
 });
 
+test('older results follow when the newest ones have left the folder', async () => {
+  const page = await signIn('alice');
+  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await page.keyboard.type('digest');
+  const letter = (number: number) =>
+    found(page).getByRole('button', { name: new RegExp(`Digest ${number}\\b`) });
+  await letter(44).waitFor();
+  const elsewhere = await service.signedIn('alice');
+  const batch = Array.from({ length: 30 }, (_, place) => ({
+    mailbox: 'alice-inbox',
+    uid: 44 - place,
+    sourceMailbox: 'alice-inbox',
+  }));
+  await elsewhere.send('PUT', '/v1/mailboxes/messages', { body: { destination: 'alice-trash', batch } });
+  await letter(14).waitFor();
+  await expect.poll(() => found(page).getByRole('status').innerText()).toBe('14 results');
+});
+
 test('the results are where they were after one of them was read and starred', async () => {
   const page = await signIn('alice');
   await page.getByRole('button', { name: 'Search', exact: true }).click();

@@ -9,6 +9,9 @@ import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
 import { createMailSearch } from './mailSearch';
 
+/** They still fill the screen while the next ones are on their way. */
+const FEW_RESULTS = 15;
+
 const NO_ROWS: MessageRow[] = [];
 const NO_SUGGESTIONS: Person[] = [];
 
@@ -42,19 +45,24 @@ export function useMainSearch(isActive: boolean) {
 
   const { text, step, hasMore } = useSyncExternalStore(search.state.listen, search.state.get);
   const results = useAppSelector((state) => state.message.searchResults);
+  const resultCount = results.length;
+  // The user has moved or deleted many of the results, and the service has more.
+  useEffect(() => {
+    if (hasMore && resultCount < FEW_RESULTS) void search.readAgain();
+  }, [search, hasMore, resultCount]);
   const suggestions = useGetSuggestionsQuery(undefined, { skip: !isActive }).data?.results;
 
   return useMemo(
     () => ({
       ...search,
       searchText: text,
-      isSearching: step === 'searching',
+      isSearching: step === 'searching' || (hasMore && resultCount === 0),
       /** The service couldn't be reached. */
       hasFailed: step === 'failed',
       suggestions: suggestions ?? NO_SUGGESTIONS,
       displayMessages: text.trim() ? results : NO_ROWS,
       hasMore,
     }),
-    [search, text, step, hasMore, suggestions, results],
+    [search, text, step, hasMore, suggestions, results, resultCount],
   );
 }
