@@ -4,9 +4,6 @@ import { BASE_URL } from '@/deployment/environment';
 import { exchange, isWebPage } from '@/platform/exchange';
 import { AUTH_URL } from './endpoints';
 
-/** After this time the renewal has failed. All requests of the account wait for it. */
-const REFRESH_TIMEOUT_MS = 60_000;
-
 interface Renewal {
   outcome: Promise<boolean>;
   abandon: () => void;
@@ -61,7 +58,6 @@ export async function renewSession(userId: string, signal: AbortSignal): Promise
   const answer = await exchange(BASE_URL + AUTH_URL.POST_REFRESH, {
     method: 'POST',
     headers: { [AUTH_HEADER_ACTIVE_USER_ID]: userId },
-    headMs: REFRESH_TIMEOUT_MS,
     signal,
   }).catch((failure) => {
     throw new RefreshNetworkError(failure);
