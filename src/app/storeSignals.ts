@@ -1,6 +1,7 @@
 import { setupListeners } from '@reduxjs/toolkit/query';
 import { getAppState, onAppStateChange } from '@/platform/appState';
 import { onConnectivityChange } from '@/platform/connectivity';
+import { onNetworkReturn } from '@/platform/networkReturn';
 import type { AppDispatch } from '@/store/state';
 
 /**
@@ -15,12 +16,12 @@ export function connectStoreSignals(dispatch: AppDispatch): void {
       isActive = isActiveNow;
       dispatch(isActive ? onFocus() : onFocusLost());
     });
-    const stopConnectivity = onConnectivityChange((isOnline) => {
-      dispatch(isOnline ? onOnline() : onOffline());
-    });
+    const stopConnectivity = onConnectivityChange((isOnline) => !isOnline && dispatch(onOffline()));
+    const stopReturn = onNetworkReturn(() => dispatch(onOnline()));
     return () => {
       stopFocus();
       stopConnectivity();
+      stopReturn();
     };
   });
 }

@@ -1,6 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
+const phone = vi.hoisted(() => ({ state: 'active', listeners: new Set<() => void>() }));
 const network = vi.hoisted(() => ({ listeners: new Set<(isOnline: boolean) => void>() }));
+vi.mock('@/platform/appState', () => ({
+  getAppState: () => phone.state,
+  onAppStateChange: (listener: () => void) => {
+    phone.listeners.add(listener);
+    return () => phone.listeners.delete(listener);
+  },
+}));
 vi.mock('@/platform/connectivity', () => ({
   onConnectivityChange: (listener: (isOnline: boolean) => void) => {
     network.listeners.add(listener);
@@ -9,6 +17,11 @@ vi.mock('@/platform/connectivity', () => ({
 }));
 const report = (isOnline: boolean) => {
   for (const listener of [...network.listeners]) listener(isOnline);
+};
+
+const setAppState = (state: string) => {
+  phone.state = state;
+  for (const listener of [...phone.listeners]) listener();
 };
 
 import { createRetries } from './retries';
@@ -37,5 +50,16 @@ test('a failed request is repeated after longer and longer pauses, and at once w
   // After `stop` neither the pause nor the network's return asks again.
   report(true);
   vi.runAllTimers();
+  expect(askAgain).toHaveBeenCalledOnce();
+});
+
+test('a network that returns in the background leads to no request until the application is used again', () => {
+  const askAgain = vi.fn();
+  createRetries(askAgain).schedule();
+  setAppState('background');
+  report(false);
+  report(true);
+  expect(askAgain).not.toHaveBeenCalled();
+  setAppState('active');
   expect(askAgain).toHaveBeenCalledOnce();
 });

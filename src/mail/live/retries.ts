@@ -1,5 +1,5 @@
 import { retryClock } from '@/platform/clock';
-import { onConnectivityChange } from '@/platform/connectivity';
+import { onNetworkReturn } from '@/platform/networkReturn';
 
 const FIRST_PAUSE_MS = 3000;
 const LONGEST_PAUSE_MS = 60_000;
@@ -32,7 +32,7 @@ export function createRetries(askAgain: () => void): Retries {
       stop();
       stopWaiting = retryClock.after(Math.min(FIRST_PAUSE_MS * 2 ** failures, LONGEST_PAUSE_MS), ask);
       failures += 1;
-      stopWatching = onConnectivityChange((isOnline) => isOnline && ask());
+      stopWatching = onNetworkReturn(ask);
     },
     reset() {
       failures = 0;
