@@ -11,6 +11,12 @@ const table = (...rows: string[][]) => rows.map((cells) => `${cells.join('\t')}\
 test.each<[kind: string, text: string, people: string[], rest?: string]>([
   ['names beside addresses', table(['Anna Berg', ANNA], ['Ben Lund', BEN]), BOTH],
   ['addresses beside names', table([ANNA, 'Anna Berg'], [BEN, 'Ben Lund']), BOTH],
+  [
+    'first and last names in two columns',
+    table(['First name', 'Last name', 'Email'], ['Anna', 'Berg', ANNA], ['Ben', 'Lund', BEN]),
+    BOTH,
+  ],
+  ['the same behind the addresses', table([ANNA, 'Anna', 'Berg', '1'], [BEN, 'Ben', 'Lund', '2']), BOTH],
   ['one row', table(['Name', 'Email', 'Town'], ['Anna Berg', ANNA, 'Oslo']), BOTH.slice(0, 1)],
   [
     'a table whose lines a text field has joined',

@@ -89,7 +89,10 @@ const isTable = (rows: readonly Cell[][]) =>
   rows.every((row) => row.length > 1 && row.length === rows[0]!.length) &&
   rows.flat().every((cell) => !hasAddress(cell) || !cell.text);
 
-/** The names stand in the nearest column before the addresses, or after them if there is none before. */
+/**
+ * The names stand in the nearest column before the addresses, or after them if there is none before. If most of them are
+ * single words, the column beside it has the other half: first and last names.
+ */
 function takeNames(table: readonly Cell[][]) {
   const rows = table.filter((row) => row.some(hasAddress));
   const columns = (rows[0] ?? []).map((_, column) => column);
@@ -97,9 +100,15 @@ function takeNames(table: readonly Cell[][]) {
   const areBefore = named[0]! < columns.findIndex((column) => rows.some((row) => hasAddress(row[column]!)));
   for (const column of columns) {
     const place = areBefore ? named.filter((one) => one < column).at(-1) : named.find((one) => one > column);
+    if (place === undefined) continue;
+    const names = rows.map((row) => row[place]!).filter(isName);
+    const areWhole = names.filter(({ text }) => text.includes(' ')).length * 2 > names.length;
+    const places = areWhole ? [place] : areBefore ? [place - 1, place] : [place, place + 1];
     for (const row of rows) {
-      const cell = place === undefined ? undefined : row[place];
-      if (cell && isName(cell)) for (const person of row[column]!.people) person.name ||= tidyName(cell.text);
+      if (!isName(row[place]!)) continue;
+      const cells = places.flatMap((one) => row[one] ?? []).filter(isName);
+      for (const person of row[column]!.people)
+        person.name ||= cells.map(({ text }) => tidyName(text)).join(' ');
     }
   }
 }
