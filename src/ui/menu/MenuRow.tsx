@@ -66,7 +66,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
   },
   // Small enough for two lines: long folder names often differ only at their end.
-  title: { flex: 1, fontSize: 16, lineHeight: 18 },
+  title: { flex: 1, minWidth: 0, fontSize: 16, lineHeight: 18 },
   separatorRoom: { height: SEPARATOR_HEIGHT, justifyContent: 'center' },
   separator: { height: 1 },
 });
