@@ -247,6 +247,29 @@ test('an answer to a hidden address asks before it tells the main one', async ()
   await expect.poll(() => send.evaluate((button) => button === document.activeElement)).toBe(true);
 });
 
+test('an answer that is closed while its sender is being found comes back with the question', async () => {
+  await deliver(SALES);
+  const tablet = await service.signedIn('alice');
+  await tablet.send('DELETE', '/v1/addresses/ad_alice_sales', {});
+  await disturb(ADDRESSES, LATE);
+  const page = await signIn('alice');
+  await answer(page);
+  await getText(page).pressSequentially('Ten.');
+  await press(page, 'Send');
+  await expect.poll(() => page.getByRole('button', { name: 'Send', disabled: true }).count()).toBe(1);
+  await press(page, 'Close');
+  await page.getByText('Sending message...').waitFor();
+  await control('DELETE', '/rules');
+  const question = page.getByRole('alertdialog');
+  await question.getByText('can’t be found among yours').waitFor();
+  expect(await getSent()).toEqual([]);
+  await question.getByRole('button', { name: 'Send' }).click();
+  await awaitSent();
+  const [letter] = await getSent();
+  expect(letter).toMatchObject({ from: { address: ACCOUNTS.alice.address } });
+  expect(letter?.html).toContain('Ten.');
+});
+
 test.each([
   ['late', LATE],
   ['failing', FAILING],

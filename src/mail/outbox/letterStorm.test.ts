@@ -14,6 +14,11 @@ const denials = vi.hoisted((): { html: string; sent: Promise<number[]> }[] => []
 /** The letters of which the user was told that another device has changed them. */
 const parted = vi.hoisted(() => new Set<string>());
 
+/**
+ * The letters that were closed while Send was getting them ready. They leave, unless the user hears of something else.
+ */
+const hurried = vi.hoisted(() => new Set<string>());
+
 /** The drafts that another device has sealed, and what has left in the clear in spite of that. */
 const secrets = vi.hoisted(() => ({ drafts: new Set<string>(), revealed: [] as string[] }));
 
@@ -29,6 +34,11 @@ vi.mock('./stepLetter', async (importOriginal) => {
     (event.type === 'told' &&
       (news === 'unsent' || (place.at === 'sending' && place.fate.is === 'refused'))) ||
     commands.some((command) => command.type === 'say' && command.isGood);
+  const watchHurry = ({ form }: Letter, { type }: LetterEvent, [{ place }]: Step) => {
+    const name = getName(toText(form.html));
+    if (type === 'closed' && place.at === 'sending') hurried.add(name);
+    if (['told', 'undoPressed', 'discarded'].includes(type)) hurried.delete(name);
+  };
   const watchSecrets = ({ draft }: Letter, event: LetterEvent) => {
     if (!draft || !secrets.drafts.has(draft.id) || !('form' in event) || !event.form) return;
     const isOpen = event.form.encryption.encryptionType === 'Standard encryption';
@@ -44,6 +54,7 @@ vi.mock('./stepLetter', async (importOriginal) => {
         denials.push({ html: letter.form.html, sent: listNew('alice-sent') });
       if (event.type === 'partingTold') parted.add(getName(toText(letter.form.html)));
       watchSecrets(letter, event);
+      watchHurry(letter, event, step);
       return step;
     },
   };
@@ -74,6 +85,8 @@ import type { ComposerForm } from './types';
  * On shared days another device goes on with the same drafts: it adds pictures, links and files, and seals letters. The
  * network repeats requests, and the folders have many pages. There, the user must have been told of each second version.
  * On hard shared days, windows die meanwhile, and drafts can't be read for a moment.
+ *
+ * On hurried days, letters are closed right after Send. They leave all the same.
  *
  * On broken days, letters with files are taken back and opened again and again, and the application often ends right
  * after Undo.
@@ -299,6 +312,23 @@ async function fillFolders(): Promise<void> {
   }
 }
 
+/** Presses Send, and closes the letter while the service looks for sensitive content. Sometimes it finds some. */
+async function hurry({ desk, network, roll }: Storm): Promise<void> {
+  const { screen } = desk;
+  if (!screen?.isOpen) return;
+  let answer = (_isSensitive: boolean) => {};
+  desk.judge = () =>
+    new Promise((judge) => {
+      answer = judge;
+    });
+  void (screen.isWarned ? screen.sendOpenly() : screen.send());
+  await network.settle();
+  screen.close();
+  desk.judge = async () => false;
+  for (let goes = Math.floor(roll() * 4); goes > 0; goes -= 1) await network.advance();
+  answer(roll() < 0.2);
+}
+
 const REQUESTS = [/(password-encrypted|messages)\/submit$/, /cancel$/, /drafts\/submit$/, /drafts\/submit$/];
 const TROUBLES: Trouble[] = ['never arrives', 'answer lost', 'answer lost', 503, 400];
 
@@ -425,6 +455,8 @@ async function endAfterUndo(storm: Storm): Promise<void> {
 
 const STEPS_OF_BROKEN_DAYS = [...STEPS, attach, reopen, reopen, send, send, endAfterUndo, endAfterUndo];
 
+const STEPS_OF_HURRIED_DAYS = [...STEPS, hurry, hurry, hurry, hurry, kill];
+
 async function readHtml(reader: TestClient, message: FullMessage): Promise<string> {
   if (message.isDraft || !message.encryptionType) return String(message.html ?? '');
   const { address, password, encryptedSeedPhrase: phrases } = ACCOUNTS.alice;
@@ -492,6 +524,7 @@ const DAYS = [
   ...chooseSeeds([116, 128, 141, 198, 461, 1, 2, 3]).map((seed) => ['an ordinary', seed] as const),
   ...chooseSeeds([11, 22, 40, 48, 56]).map((seed) => ['a hard', seed] as const),
   ...chooseSeeds([47, 124, 296, 1, 2]).map((seed) => ['a broken', seed] as const),
+  ...chooseSeeds([4, 28, 30, 34, 43]).map((seed) => ['a hurried', seed] as const),
   ...chooseSeeds([5, 16, 56, 106]).map((seed) => ['a shared', seed] as const),
   ...chooseSeeds([22, 36, 56, 96, 472, 615, 904]).map((seed) => ['a hard shared', seed] as const),
 ];
@@ -511,6 +544,7 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   denials.length = 0;
   parted.clear();
   notes.clear();
+  hurried.clear();
   const desk = await openDesk(service);
   desk.openingMs = 300;
   const other = await service.signedIn('alice');
@@ -529,7 +563,8 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   const isHard = kind.startsWith('a hard');
   const stepsTogether = isHard ? STEPS_OF_HARD_SHARED_DAYS : STEPS_OF_SHARED_DAYS;
   const isBroken = kind === 'a broken';
-  const stepsAlone = isBroken ? STEPS_OF_BROKEN_DAYS : STEPS;
+  const isHurried = kind === 'a hurried';
+  const stepsAlone = isBroken ? STEPS_OF_BROKEN_DAYS : isHurried ? STEPS_OF_HURRIED_DAYS : STEPS;
   const steps = isShared ? stepsTogether : dice.pick([stepsAlone, [...stepsAlone, ...STEPS_ELSEWHERE]]);
   if (isHard) {
     // The clocks of phone and service differ by minutes.
@@ -539,7 +574,7 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   const said: string[] = [];
   const everyDesk = new Set(desks);
   for (let step = 0; step < 90; step += 1) {
-    if (isHard || isBroken) storm.desk = dice.pick(desks);
+    if (isHard || isBroken || isHurried) storm.desk = dice.pick(desks);
     const act = dice.pick(isHard ? [...steps, ...STEPS_OF_HARD_DAYS] : steps);
     story.push(`window ${[...everyDesk].indexOf(storm.desk) + 1}: ${act.name || act}`);
     await act(storm);
@@ -574,6 +609,10 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
   }
   const isForgotten = [...storm.written.values()].some(({ forgotten }) => forgotten.size > 0);
   if (said.includes(FILE_LOST_MESSAGE) && !isForgotten) faults.push('A file was called lost');
+  for (const name of hurried) {
+    const isSent = found.some(({ folder, text }) => folder === 'alice-sent' && getName(text) === name);
+    if (!isSent) faults.push(`${name} is not sent, and nobody was told`);
+  }
   for (const text of secrets.revealed) faults.push(`${text} left in the clear`);
   for (const name of isShared ? storm.written.keys() : []) {
     const versions = found.filter(({ text }) => getName(text) === name);
