@@ -4,6 +4,7 @@ import { getCachedLists } from '@/mail/lists/cachedMail';
 import { messageApi } from '@/mail/lists/messageApi';
 import { forgetCachedList, syncMailboxListToCache } from '@/mail/lists/messageCacheSync';
 import { selectAllMailQuery, selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
+import { messageActions } from '@/mail/lists/messageSlice';
 import type { StoreAccess } from '@/store/state';
 
 /**
@@ -22,13 +23,16 @@ export async function refreshCachedFolder(store: StoreAccess, mailbox: string): 
 }
 
 /**
- * The list on screen was read anew. Reads the folder's unfiltered list too, so that it is there when the user removes
- * the filter; lists under other filters are read when they are chosen. False when the service didn't answer.
+ * The folder's list on screen was read anew. Reads its unfiltered list too, so that it is there when the user removes the
+ * filter; lists under other filters are read when they are chosen. If the user has left the folder meanwhile, it is read
+ * when it is shown again. False when the service didn't answer.
  */
-export async function refreshListsBehind(store: StoreAccess): Promise<boolean> {
+export async function refreshListsBehind(store: StoreAccess, mailbox: string): Promise<boolean> {
   const state = store.getState();
-  const mailbox = state.mailbox.selected?.id;
-  if (!mailbox) return true;
+  if (state.mailbox.selected?.id !== mailbox) {
+    store.dispatch(messageActions.markMailboxesStale([mailbox]));
+    return true;
+  }
   const shown = selectCurrentListQuery(state);
   const whole = selectAllMailQuery(state);
   for (const list of getCachedLists(state, mailbox)) {

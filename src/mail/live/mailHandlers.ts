@@ -95,15 +95,16 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   };
 
   /**
-   * Rows show how many messages their thread has in all folders. After a deletion only the service knows the new
-   * number, and also the thread of a message that isn't listed.
+   * Rows show how many messages their thread has in all folders, and whether any has a star. After a deletion only the
+   * service knows that, and also the thread of a message that isn't listed. The row of a draft counts no others.
    */
   const recountThread = (deleted: { mailbox: string; uid: number }) => {
     const state = getState();
     if (findMailboxByType(state.mailbox.data, 'drafts')?.id === deleted.mailbox) return;
     const thread = findThread(store, deleted);
     const isInThread = thread === undefined ? () => true : belongsToThreads([thread]);
-    const isConcerned = (row: MessageRow) => (row.threadSize ?? 1) > 1 && isInThread(row);
+    const isConcerned = (row: MessageRow) =>
+      (row.isDraft ? row.flagged === true : (row.threadSize ?? 1) > 1) && isInThread(row);
     if (isListed(isConcerned)) refresh.refreshWholeList();
     const lists = getCachedLists(state).filter(({ data }) => data.results.some(isConcerned));
     markStale(lists.map(({ originalArgs }) => originalArgs.mailbox));

@@ -92,7 +92,7 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
     const { error } = await dispatch(
       messageApi.endpoints.refreshMessages.initiate(request, { track: false }),
     );
-    if (!error && (await refreshListsBehind(store))) return true;
+    if (!error && (await refreshListsBehind(store, mailbox))) return true;
     awaited.add(mailbox);
     isWholeListAwaited ||= extent !== false;
     return false;

@@ -41,7 +41,7 @@ async function mergeIntoCurrentList(
       : messageActions.mergeMissingMessages({ incoming, total, filter }),
   );
   syncCurrentListToCache(store);
-  if (!(await refreshListsBehind(store))) readWholeList();
+  if (!(await refreshListsBehind(store, mailbox))) readWholeList();
 }
 
 /** The pager's cached page shows the messages at once; the folder is read again when it is opened. */

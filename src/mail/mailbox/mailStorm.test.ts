@@ -302,28 +302,31 @@ vi.setConfig({ testTimeout: 120_000 });
 afterEach(disposeMailboxesSocket);
 afterAll(() => service.close());
 
-test.each([1, 2, 3, 4, 46])('every list and open thread is the service’s after storm %i', async (seed) => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  const dice = createDice(seed);
-  const session = await startMailSession(service);
-  await session.deliver({ folder: 'alice-travel', count: 65 });
-  await session.connect();
-  await openThreads(session);
-  // After each gust the lists must be right without waiting for the next one.
-  for (let gust = 0; gust < 5; gust += 1) {
-    for (let step = 0; step < 5; step += 1) {
-      await service.dev('POST', '/rules', makeTrouble(dice));
-      await dice.pick(dice.roll() < 0.5 ? STEPS : OWN_STEPS)(session, dice);
+test.each([1, 2, 3, 4, 46, 565, 997])(
+  'every list and open thread is the service’s after storm %i',
+  async (seed) => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const dice = createDice(seed);
+    const session = await startMailSession(service);
+    await session.deliver({ folder: 'alice-travel', count: 65 });
+    await session.connect();
+    await openThreads(session);
+    // After each gust the lists must be right without waiting for the next one.
+    for (let gust = 0; gust < 5; gust += 1) {
+      for (let step = 0; step < 5; step += 1) {
+        await service.dev('POST', '/rules', makeTrouble(dice));
+        await dice.pick(dice.roll() < 0.5 ? STEPS : OWN_STEPS)(session, dice);
+      }
+      await eventually(async () =>
+        expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(1),
+      );
+      await service.dev('DELETE', '/rules');
+      await Promise.all(underWay);
+      underWay = [];
+      await session.settle();
+      await eventually(() => expectTruth(session));
+      await eventually(() => expectOpenTruth(session));
     }
-    await eventually(async () =>
-      expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(1),
-    );
-    await service.dev('DELETE', '/rules');
-    await Promise.all(underWay);
-    underWay = [];
-    await session.settle();
-    await eventually(() => expectTruth(session));
-    await eventually(() => expectOpenTruth(session));
-  }
-});
+  },
+);
