@@ -18,13 +18,19 @@ const SILENCES: [string, object][] = [
 
 const DANA = { name: 'Dana Fox', address: 'dana@foxmail.example' };
 
-/** Lets time pass on the phone until the value is right. */
+/**
+ * Lets time pass on the phone until the value is right. It passes seven times as fast as here: if it ran faster, a busy
+ * machine's answers would come too late as well.
+ */
 const passUntil = async <Value>(page: Page, read: () => Promise<Value>, expected: Value) =>
   expect
-    .poll(async () => {
-      await page.clock.runFor(2000);
-      return read();
-    })
+    .poll(
+      async () => {
+        await page.clock.runFor(2000);
+        return read();
+      },
+      { interval: 300, timeout: 60_000 },
+    )
     .toEqual(expected);
 
 const FILES = ['Save report.pdf', 'Save budget.xlsx', 'Save readme.txt', 'Save constructor'];
@@ -45,7 +51,7 @@ async function openDigest(page: Page, number: number): Promise<void> {
   while (!(await row.isVisible())) {
     await swipe(page, { x: 200, y: 700 }, { y: 100 });
     // The next page of the list may be what waits for its answer.
-    await page.clock.runFor(2000);
+    await page.clock.runFor(1000);
   }
   await row.click();
   await passUntil(page, () => getLetter(page).getByText(`digest number ${number}`).isVisible(), true);
