@@ -1,7 +1,7 @@
 import { setupListeners } from '@reduxjs/toolkit/query';
 import { getAppState, onAppStateChange } from '@/platform/appState';
 import { onConnectivityChange } from '@/platform/connectivity';
-import { onNetworkReturn } from '@/platform/networkReturn';
+import { onNetworkReturn } from '@/platform/inUse';
 import type { AppDispatch } from '@/store/state';
 
 /**

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
-const phone = vi.hoisted(() => ({ state: 'active', listeners: new Set<() => void>() }));
+const phone = vi.hoisted(() => ({ state: 'active', listeners: new Set<(state: string) => void>() }));
 const network = vi.hoisted(() => ({ listeners: new Set<(isOnline: boolean) => void>() }));
 vi.mock('@/platform/appState', () => ({
   getAppState: () => phone.state,
-  onAppStateChange: (listener: () => void) => {
+  onAppStateChange: (listener: (state: string) => void) => {
     phone.listeners.add(listener);
     return () => phone.listeners.delete(listener);
   },
@@ -21,7 +21,7 @@ const report = (isOnline: boolean) => {
 
 const setAppState = (state: string) => {
   phone.state = state;
-  for (const listener of [...phone.listeners]) listener();
+  for (const listener of [...phone.listeners]) listener(state);
 };
 
 import { createRetries } from './retries';
@@ -53,12 +53,14 @@ test('a failed request is repeated after longer and longer pauses, and at once w
   expect(askAgain).toHaveBeenCalledOnce();
 });
 
-test('a network that returns in the background leads to no request until the application is used again', () => {
+test.each([
+  ['after the pause', () => void vi.runAllTimers()],
+  ['when the network returns', () => report(true)],
+])('in the background nothing is asked %s, but as soon as the application is used again', (_when, happen) => {
   const askAgain = vi.fn();
   createRetries(askAgain).schedule();
   setAppState('background');
-  report(false);
-  report(true);
+  happen();
   expect(askAgain).not.toHaveBeenCalled();
   setAppState('active');
   expect(askAgain).toHaveBeenCalledOnce();

@@ -1,5 +1,5 @@
 import { retryClock } from '@/platform/clock';
-import { onNetworkReturn } from '@/platform/networkReturn';
+import { onNetworkReturn, whenInUse } from '@/platform/inUse';
 
 const FIRST_PAUSE_MS = 3000;
 const LONGEST_PAUSE_MS = 60_000;
@@ -13,15 +13,13 @@ interface Retries {
   stop: () => void;
 }
 
-/** Repeats a failed request until it succeeds, so that the screen doesn't stay wrong. */
+/** Repeats a failed request until it succeeds, so that the screen doesn't stay wrong. In the background it rests. */
 export function createRetries(askAgain: () => void): Retries {
   let failures = 0;
-  let stopWaiting = () => {};
-  let stopWatching = () => {};
+  const stops: (() => void)[] = [];
 
   const stop = () => {
-    stopWaiting();
-    stopWatching();
+    for (const end of stops.splice(0)) end();
   };
   const ask = () => {
     stop();
@@ -30,9 +28,10 @@ export function createRetries(askAgain: () => void): Retries {
   return {
     schedule() {
       stop();
-      stopWaiting = retryClock.after(Math.min(FIRST_PAUSE_MS * 2 ** failures, LONGEST_PAUSE_MS), ask);
+      const pause = Math.min(FIRST_PAUSE_MS * 2 ** failures, LONGEST_PAUSE_MS);
+      const stopWaiting = retryClock.after(pause, () => stops.push(whenInUse(ask)));
+      stops.push(stopWaiting, onNetworkReturn(ask));
       failures += 1;
-      stopWatching = onNetworkReturn(ask);
     },
     reset() {
       failures = 0;
