@@ -179,6 +179,22 @@ test('in the dark text on white paper is dark again when a picture above it has 
   await expect.poll(readColor).toBe('rgb(34, 34, 34)');
 });
 
+test.each([
+  ['the numbers of a list', '<ol><li id="words"><p>First of all</p></ol>', 'rgb(234, 235, 237)'],
+  ['dark words on a green label', 'New: <b id="words" style="background:#2a4">sale</b>', 'rgb(0, 0, 0)'],
+  [
+    'words on a tinted box',
+    '<p id="words" style="background:rgba(255,255,255,0.3);color:#888">Terms',
+    'rgb(234, 235, 237)',
+  ],
+])('in the dark %s are readable', async (_, html, color) => {
+  const page = await openPage('about:blank');
+  const colors = { ...lightColors, ...darkColors };
+  await page.setContent(buildThemedEmailWebViewHtml({ colors, html, isDark: true }));
+  const readColor = () => page.locator('#words').evaluate((words) => getComputedStyle(words).color);
+  await expect.poll(readColor).toBe(color);
+});
+
 test('in the dark a large first letter has the colour of its text', async () => {
   const page = await openPage('about:blank');
   const colors = { ...lightColors, ...darkColors };

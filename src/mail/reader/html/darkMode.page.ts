@@ -34,11 +34,10 @@ const own: MailTheme = {
   border: flatten(border, surface),
 };
 
-/** The sender expects text to be black if he sets no colour for it. */
 const BLACK: Color = { red: 0, green: 0, blue: 0, alpha: 1 };
 
 const UNTOUCHED = 'style, script, svg, path, canvas, video, picture, source, svg *, picture *, video *';
-/** Below this opacity, the background behind the element counts instead. */
+/** Below this opacity, a background only tints the one behind the element, and stays. */
 const MIN_ALPHA = 0.5;
 
 /** Finds barcodes, such as those of tickets. Scanners need them on white, with a white margin. */
@@ -51,6 +50,8 @@ interface Ground {
   isPicture: boolean;
   /** There is only the page itself behind the element. */
   isPage: boolean;
+  /** The text colour that the nearest repainted element had. Who inherits that would now get the new one. */
+  repainted?: Color;
   /** The new colour of the element's own background. */
   paper?: string;
 }
@@ -59,6 +60,9 @@ const PAGE: Ground = { color: surface, isPicture: false, isPage: true };
 
 const isSame = (one: Color | undefined, other: Color | undefined) =>
   one !== undefined && other !== undefined && writeColor(one) === writeColor(other);
+
+/** The sender expects text to be black if he sets no colour for it. Then it has that of the application. */
+const readMeant = (text: Color) => (isSame(text, own.text) ? BLACK : text);
 
 /** The colours that an element gets, by CSS property. */
 type Paint = Map<string, string>;
@@ -92,7 +96,10 @@ function repaintGround(
   behind: Ground,
   isPicture: boolean,
 ): Ground {
-  if (!background || background.alpha < MIN_ALPHA) return { ...behind, isPicture, paper: undefined };
+  if (!background) return { ...behind, isPicture, paper: undefined };
+  if (background.alpha < MIN_ALPHA) {
+    return { ...behind, color: flatten(background, behind.color), isPicture, paper: undefined };
+  }
 
   const isPageColor = behind.isPage && pageColors!.has(writeColor(background));
   const adapt = () => {
@@ -105,7 +112,7 @@ function repaintGround(
   const paper = color ? writeColor(color) : 'transparent';
   if (color !== background) paint.set('background-color', paper);
   const isPage = isPageColor || isSame(background, surface);
-  return { color: color ?? behind.color, isPicture, isPage, paper };
+  return { ...behind, color: color ?? behind.color, isPicture, isPage, paper };
 }
 
 function repaintBorders(
@@ -123,17 +130,15 @@ function repaintBorders(
   }
 }
 
-/** An element below a picture inherits the colour that was set on the picture, so it needs its own again. */
 function repaintText(
   paint: Paint,
   element: HTMLElement,
   { text, hasText }: DeclaredColors,
-  { color }: Ground,
-  isBelowPicture: boolean,
+  { color, repainted }: Ground,
 ): void {
-  if (!text || !(hasText || isBelowPicture)) return;
-  const adapted = adaptText(text, color, Boolean(element.closest('a')), own);
-  if (adapted !== text || isBelowPicture) paint.set('color', writeColor(adapted));
+  if (!text || !hasText) return;
+  const adapted = adaptText(readMeant(text), color, Boolean(element.closest('a')), own);
+  if (!isSame(adapted, text) || isSame(text, repainted)) paint.set('color', writeColor(adapted));
 }
 
 /**
@@ -141,7 +146,7 @@ function repaintText(
  * around it were given.
  */
 function keepText(paint: Paint, { text }: DeclaredColors): void {
-  if (text) paint.set('color', writeColor(isSame(text, own.text) ? BLACK : text));
+  if (text) paint.set('color', writeColor(readMeant(text)));
 }
 
 function repaint(element: HTMLElement, behind: Ground, isPicture: boolean): Ground {
@@ -152,10 +157,10 @@ function repaint(element: HTMLElement, behind: Ground, isPicture: boolean): Grou
     if (!behind.isPicture) keepText(paint, colors);
   } else {
     if (!theme.isForText) repaintBorders(paint, element, colors, ground);
-    repaintText(paint, element, colors, ground, behind.isPicture);
+    repaintText(paint, element, colors, ground);
   }
   apply(paint, element);
-  return ground;
+  return paint.has('color') ? { ...ground, repainted: colors.text } : ground;
 }
 
 function whitenCodes(): void {

@@ -9,6 +9,7 @@ export interface DeclaredColors {
   /** By CSS property. */
   borders: ReadonlyMap<string, Color>;
   findPictures?: ReturnType<typeof createPictureFinder>;
+  /** Text of its own, or the number or bullet of a list. */
   hasText: boolean;
 }
 
@@ -38,9 +39,11 @@ function read(element: HTMLElement): DeclaredColors {
     borders: readBorders(style),
     // The body's background picture isn't shown: the page's surface replaces it.
     findPictures: element === document.body ? undefined : createPictureFinder(element, style),
-    hasText: Array.from(element.childNodes).some(
-      (node) => node.nodeType === Node.TEXT_NODE && /\S/.test(node.nodeValue ?? ''),
-    ),
+    hasText:
+      element.tagName === 'LI' ||
+      Array.from(element.childNodes).some(
+        (node) => node.nodeType === Node.TEXT_NODE && /\S/.test(node.nodeValue ?? ''),
+      ),
   };
 }
 

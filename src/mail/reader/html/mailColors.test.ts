@@ -24,6 +24,8 @@ test.each([
   ['light text stays', '#ddd', SURFACE, false, '#ddd'],
   ['a grey link on black becomes the theme’s link', '#444', color('#000'), true, '#5F7CFF'],
   ['white on dark blue stays', '#fff', color('#003080'), false, '#fff'],
+  ['white on green stays', '#fff', color('#28a745'), false, '#fff'],
+  ['brown on orange becomes darker', '#85261d', color('#f4774b'), false, '#501711'],
   ['white on yellow becomes grey', '#fff', color('#ffee00'), false, '#666'],
 ])('%s', (_, text, background, isLink, expected) => {
   expect(writeColor(adaptText(color(text), background, isLink, THEME))).toBe(writeColor(color(expected)));

@@ -80,9 +80,14 @@ export function adaptText(text: Color, background: Color, isLink: boolean, theme
   if (isReadable(text, background)) return text;
   const own = isLink ? theme.link : theme.text;
   if (isNeutral(text) && isReadable(own, background)) return own;
+  const move = (target: Color) =>
+    [0.2, 0.4, 0.6, 0.8, 1]
+      .map((amount) => mix(text, target, amount))
+      .find((mixed) => isReadable(mixed, background));
   const target = getLuminance(background) > 0.4 ? BLACK : WHITE;
-  const mixes = [0.2, 0.4, 0.6, 0.8, 1].map((amount) => mix(text, target, amount));
-  return mixes.find((mixed) => isReadable(mixed, background)) ?? target;
+  // On orange or green even white is hard to read. Dark text stays dark there.
+  const isDark = getLuminance(text) < getLuminance(background);
+  return move(target) ?? (isDark ? move(BLACK) : undefined) ?? target;
 }
 
 /** Undefined where the page's surface should show through. */
