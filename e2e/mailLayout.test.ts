@@ -87,6 +87,16 @@ const ROWS: [cause: string, html: string, seen: object][] = [
     { p: { size: 16, width: PAGE_WIDTH - 40 } },
   ],
   [
+    'a page with a limit in percent adapts itself within a table, too',
+    `<table width="100%" cellpadding="0" cellspacing="0"><tr><td><div style="width:640px;max-width:100%"><p id="p">${WORDS}`,
+    { p: { size: 16, width: PAGE_WIDTH } },
+  ],
+  [
+    'a table with a large heading isn’t scaled until its other text is too small',
+    `<p>${WORDS}</p><table style="font-size:12px"><tr><th colspan="10" style="font-size:30px">Plan<tr>${fill(9, 'Saturday')}<td id="i">Sum`,
+    { i: { size: 12 } },
+  ],
+  [
     'a forwarded page shrinks without the words above it',
     `<p id="p">Shall we go?</p><table id="i" width="784"><tr><td><img ${draw(700, 9)}><td width="300">${WORDS}`,
     { p: { size: 16 }, i: { size: 8, width: PAGE_WIDTH } },

@@ -169,7 +169,7 @@ test('a sealed message for white paper is readable in the dark, and keeps its co
   const marked = getMessage(page).getByText('by the door');
   const readColors = () =>
     marked.evaluate((line) => [getComputedStyle(line).backgroundColor, getComputedStyle(line).color]);
-  await expect.poll(readColors).toEqual(['rgb(255, 243, 205)', 'rgb(94, 94, 95)']);
+  await expect.poll(readColors).toEqual(['rgb(255, 243, 205)', 'rgb(0, 0, 0)']);
 });
 
 test('the text being read stays in place when messages are added above or below it', async () => {

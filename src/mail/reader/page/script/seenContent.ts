@@ -56,7 +56,10 @@ export function findSqueezed(part: Element): HTMLElement[] {
   return Array.from(found);
 }
 
+/** The size of most texts. The heading of a table is often larger. */
 export function readTextSize(part: Element): number {
-  for (const { element } of findTexts(part)) return Number.parseFloat(getComputedStyle(element).fontSize);
-  return Number.POSITIVE_INFINITY;
+  const sizes = Array.from(findTexts(part), ({ element }) =>
+    Number.parseFloat(getComputedStyle(element).fontSize),
+  ).sort((a, b) => a - b);
+  return sizes[sizes.length >> 1] ?? Number.POSITIVE_INFINITY;
 }

@@ -77,9 +77,12 @@ function findRemedy(element: HTMLElement, style: CSSStyleDeclaration, room: numb
   if (/^(?:nowrap|pre)$/.test(style.whiteSpace) && hasWideText(element, room)) {
     return { 'white-space': 'pre-wrap' };
   }
-  // Its padding is added to the full width.
-  const isPadded = style.boxSizing === 'content-box' && sum(style, EDGES) > 0;
-  if (isPadded && readLength(element, 'width')?.unit === 'percent') return { 'box-sizing': 'border-box' };
+  // Margins and padding are added to a width of 100%, and within a table a limit of 100% has no effect.
+  const most = room + sum(style, EDGES);
+  const isFluid = ['width', 'max-width'].some((name) => readLength(element, name)?.unit === 'percent');
+  if (isFluid && element.offsetWidth > most + ROUNDING) {
+    return { 'box-sizing': 'border-box', 'max-width': `${most}px` };
+  }
   return undefined;
 }
 
