@@ -8,8 +8,8 @@ const service = await vi.hoisted(async () => {
 import { eventually } from '@/api/testing/mailSession';
 import type { FullMessage } from '@/mail/records';
 import { deviceFiles } from '@/platform/files';
-import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
-import { type Desk, openDesk } from './testing/desk';
+import { ACCOUNTS, type TestClient } from '../../../../service/testing/client';
+import { type Desk, openDesk } from '../testing/desk';
 
 afterAll(() => service.close());
 
@@ -83,6 +83,13 @@ async function restart(): Promise<Desk> {
   return openDesk(service, desk.device);
 }
 
+/** The next start looks after the letters on the device. */
+async function goOn(next: Desk): Promise<void> {
+  const stop = next.outbox.lookAfterLetters();
+  await next.finish();
+  stop();
+}
+
 const BEGINNINGS: [how: string, begin: () => Promise<unknown>][] = [
   ['a stored draft', async () => other.post('/v1/messages/drafts/submit', STORED).then(() => open(desk))],
   [
@@ -108,9 +115,7 @@ test.each(BEGINNINGS)(
     await sendAndTakeBack();
     desk.screen!.change({ html: '<p>At one?</p>' });
     const next = await restart();
-    const stop = next.outbox.lookAfterLetters();
-    await next.finish();
-    stop();
+    await goOn(next);
     expect([await list('drafts'), next.said]).toEqual([[['At one?', 'plan.txt']], []]);
   },
 );
@@ -151,9 +156,7 @@ test('the file of a forward is found although its message was moved before the f
   const batch = [{ mailbox: 'alice-trash', uid: id, sourceMailbox: mailbox }];
   await other.send('PUT', '/v1/mailboxes/messages', { body: { destination: 'alice-trash', batch } });
   const next = await restart();
-  const stop = next.outbox.lookAfterLetters();
-  await next.finish();
-  stop();
+  await goOn(next);
   expect([await list('drafts'), next.said]).toEqual([[['See below', name]], []]);
 });
 
@@ -167,9 +170,7 @@ test.each([
   desk.screen!.change({ html: '<p>At one?</p>' });
   const next = await restart();
   await rule(trouble);
-  const stop = next.outbox.lookAfterLetters();
-  await next.finish();
-  stop();
+  await goOn(next);
   expect([await list('drafts'), next.said]).toEqual([[['At one?', 'plan.txt']], []]);
 });
 
