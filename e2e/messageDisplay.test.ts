@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { control, getRequests, service, signIn } from './app';
+import { findMiddle, swipe } from './touch';
 
 const DANA = { name: 'Dana Fox', address: 'dana@fox.example' };
 const getFrame = (page: Page) => page.locator('iframe[title="Message"]').first();
@@ -55,6 +56,21 @@ test('every part of a message can be reached, even if it declares a wrong width 
   await getMessage(page).getByRole('link', { name: 'To the cellar' }).click();
   const getTop = async () => (await getMessage(page).getByText('The last line').boundingBox())!.y;
   await expect.poll(getTop).toBeLessThan(800);
+});
+
+test('a finger on a wide table moves it sideways, and the thread up and down', async () => {
+  const page = await signIn('alice');
+  const row = `<tr>${Array.from({ length: 20 }, (_, day) => `<td nowrap>Shift ${day}</td>`).join('')}</tr>`;
+  const story = '<p>Many words about the house.</p>'.repeat(20);
+  await openMessage(page, 'Plan', { html: `<p>Here</p><table border="1">${row.repeat(20)}</table>${story}` });
+  const cell = getMessage(page).getByText('Shift 2', { exact: true }).nth(9);
+  const start = await findMiddle(cell);
+  await swipe(page, start, { x: start.x - 100 });
+  const getPlace = async () => (await cell.boundingBox())!;
+  await expect.poll(async () => (await getPlace()).x).toBeLessThan(start.x - 60);
+  const { y } = await getPlace();
+  await swipe(page, start, { y: start.y - 200 });
+  await expect.poll(async () => (await getPlace()).y).toBeLessThan(y - 100);
 });
 
 test('a narrow screen neither breaks the words of a table nor cuts them off', async () => {

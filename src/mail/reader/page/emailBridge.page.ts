@@ -28,7 +28,7 @@ const POST_DELAY_MS = 60;
 const { source } = options;
 const readyTimeoutMs = Math.max(0, Math.round(options.readyTimeoutMs));
 const root = document.documentElement;
-const fitting = createWidthFitting(Math.min(1, Math.max(0.1, options.minScale ?? 0.35)));
+const fitWidth = createWidthFitting(Math.min(1, Math.max(0.1, options.minScale ?? 0.35)));
 
 let isReady = false;
 let isPainted = false;
@@ -53,7 +53,7 @@ function post(): void {
   const target = getTarget();
   // Without a size of the view the page can't be measured. A resize event follows.
   if (!target || !root.clientWidth) return;
-  const { scale, barHeight } = fitting.fit(target);
+  const { scale, barHeight } = fitWidth(target);
   const height = Math.max(Math.ceil(measureHeight(target, scale) + barHeight), isReady ? 1 : 0);
   if (!(height > 0)) return;
   const isNews =
@@ -68,11 +68,6 @@ function post(): void {
 
 function postSoon(): void {
   postTimer ??= setTimeout(post, POST_DELAY_MS);
-}
-
-function remeasure(): void {
-  fitting.forget();
-  postSoon();
 }
 
 /** A picture that loads late moves the text below it. The application scrolls by the same distance. */
@@ -95,7 +90,6 @@ function waitForPictures(): void {
       return;
     }
     isReady = true;
-    fitting.forget();
     post();
   };
   check();
@@ -135,13 +129,13 @@ function watchSizes(): void {
   });
   for (const element of [getTarget(), ...Array.from(document.images)]) sizes.observe(element);
   // `style` and `class` are left out: this script and the one for the dark theme write them.
-  new MutationObserver(remeasure).observe(document.body, {
+  new MutationObserver(postSoon).observe(document.body, {
     childList: true,
     subtree: true,
     attributes: true,
     attributeFilter: ['src', 'width', 'height', 'open'],
   });
-  document.fonts.ready.then(remeasure);
+  document.fonts.ready.then(postSoon);
 }
 
 function start(): void {
@@ -176,7 +170,7 @@ refuseHugePictures(options.mostPixels);
 // The pictures' events. They don't bubble, but a capturing listener gets them.
 document.addEventListener('load', postSoon, true);
 document.addEventListener('error', postSoon, true);
-window.addEventListener('load', remeasure);
+window.addEventListener('load', postSoon);
 window.addEventListener('resize', postSoon);
 window.addEventListener('message', showPicture);
 takePresses({

@@ -44,14 +44,18 @@ export function isCutOff(part: Element, page: DOMRect): boolean {
 
 /** In pixels. Sentences are hard to read in a narrower column. */
 export const NARROW_COLUMN = 150;
+/** Enough texts to know the columns of a table with thousands of rows. */
+const MOST_TEXTS = 200;
 
 /** Finds the columns that are too narrow for their sentences. */
 export function findSqueezed(part: Element): HTMLElement[] {
   const found = new Set<HTMLElement>();
+  let count = 0;
   for (const { element, length, area } of findTexts(part)) {
     const isSentence = length > 20;
     if (isSentence && area.width < NARROW_COLUMN && area.height > 1.5 * area.width)
       found.add(element.closest('td, th') ?? element);
+    if (++count === MOST_TEXTS) break;
   }
   return Array.from(found);
 }

@@ -23,17 +23,12 @@ const ROUNDING = 1;
 /** A table with a width in pixels and fewer columns than this rather arranges a page than data. */
 const DATA_COLUMNS = 4;
 
-const PICTURES = /^(?:img|svg|video|canvas)$/i;
+const PICTURES = 'img, svg, video, canvas';
 
-const MARGINS = ['margin-left', 'margin-right'];
 const EDGES = ['padding-left', 'padding-right', 'border-left-width', 'border-right-width'];
 
-/** Leaves out negative margins: browsers also calculate one where a box is wider than its place. */
 const sum = (style: CSSStyleDeclaration, lengths: readonly string[]) =>
-  lengths.reduce(
-    (total, length) => total + Math.max(0, Number.parseFloat(style.getPropertyValue(length)) || 0),
-    0,
-  );
+  lengths.reduce((total, length) => total + (Number.parseFloat(style.getPropertyValue(length)) || 0), 0);
 
 /** The width with what stands out. */
 export const getWidth = (element: HTMLElement) => Math.max(element.offsetWidth, element.scrollWidth);
@@ -47,14 +42,16 @@ function readLength(element: Element, property: string): { value: number; unit: 
   return length && 'unit' in length ? (length as CSSUnitValue) : undefined;
 }
 
+function readPixels(element: Element, property: string, otherwise = 0): number {
+  const length = readLength(element, property);
+  if (!length) return otherwise;
+  return length.unit === 'px' ? length.value : 0;
+}
+
 /** The width in pixels that the sender demands for an element. Zero if it adapts itself to the page. */
 function readDemand(element: Element): number {
-  const readPixels = (property: string, otherwise = 0) => {
-    const length = readLength(element, property);
-    return length ? (length.unit === 'px' ? length.value : 0) : otherwise;
-  };
-  const width = Math.min(readPixels('width'), readPixels('max-width', Number.POSITIVE_INFINITY));
-  return Math.max(width, readPixels('min-width'));
+  const mostWidth = readPixels(element, 'max-width', Number.POSITIVE_INFINITY);
+  return Math.max(Math.min(readPixels(element, 'width'), mostWidth), readPixels(element, 'min-width'));
 }
 
 function isOfData(element: HTMLElement): boolean {
@@ -86,17 +83,22 @@ function findRemedy(element: HTMLElement, style: CSSStyleDeclaration, room: numb
   return undefined;
 }
 
-/** Finds the tables whose text stands out of its column, and lies on that of the next one. */
-export const findStiffTables = (target: HTMLElement): HTMLTableElement[] =>
-  Array.from(target.querySelectorAll('table')).filter(
-    (table) =>
-      getComputedStyle(table).tableLayout === 'fixed' &&
-      Array.from(table.rows).some(({ cells }) =>
-        Array.from(cells).some(
-          (cell) => isOverflowing(cell) && getComputedStyle(cell).overflowX === 'visible',
-        ),
-      ),
+const hasOverflowingCell = (table: HTMLTableElement) =>
+  Array.from(table.rows).some(({ cells }) =>
+    Array.from(cells).some((cell) => isOverflowing(cell) && getComputedStyle(cell).overflowX === 'visible'),
   );
+
+/**
+ * Finds tables whose text stands out of its column and lies on that of the next one. Once their columns adapt to their
+ * content, the tables within them have to do so too.
+ */
+export function findStiffTables(target: HTMLElement): ReadonlySet<HTMLTableElement> {
+  const tables = Array.from(target.querySelectorAll('table'));
+  const stiff = tables.filter(
+    (table) => getComputedStyle(table).tableLayout === 'fixed' && hasOverflowingCell(table),
+  );
+  return new Set(stiff.flatMap((table) => [table, ...Array.from(table.querySelectorAll('table'))]));
+}
 
 /**
  * Elements that are written in the other direction than the message, and reach beyond the edge at which it begins.
@@ -115,9 +117,13 @@ export function findWideParts(target: HTMLElement): WideParts {
   const page = target.getBoundingClientRect();
   const turned = findTurned(target);
 
-  const reachesOut = (element: Element) => {
+  const isOutside = (element: Element) => {
     const { left, right } = element.getBoundingClientRect();
-    if (left < page.left - ROUNDING || right > page.right + ROUNDING) return true;
+    return left < page.left - ROUNDING || right > page.right + ROUNDING;
+  };
+
+  const reachesOut = (element: Element) => {
+    if (isOutside(element)) return true;
     // Inline elements have no width of their own.
     if (element.clientWidth === 0) return element.childElementCount > 0;
     // What a box cuts off or scrolls doesn't widen the page.
@@ -129,39 +135,45 @@ export function findWideParts(target: HTMLElement): WideParts {
    * Returns whether it has found anything. What stands in a cell, or in another part that will become narrower, may be
    * wide only because that is.
    */
-  const search = (around: Element, room: number, isStretched: boolean): boolean =>
-    Array.from(around.children).filter(
+  const search = (elements: ArrayLike<Element>, room: number, isStretched: boolean): boolean =>
+    Array.from(elements).filter(
       (element) => reachesOut(element) && judge(element as HTMLElement, room, isStretched),
     ).length > 0;
 
   const judge = (element: HTMLElement, space: number, isStretched: boolean): boolean => {
     const style = getComputedStyle(element);
-    const room = space - sum(style, MARGINS);
+    const margins = ['margin-left', 'margin-right'].map((margin) => readPixels(element, margin));
+    const room = space - margins.reduce((total, margin) => total + Math.max(0, margin), 0);
     const part = { element, room, width: getWidth(element) };
-    const isWide = element.getBoundingClientRect().width > room + ROUNDING;
-    if (PICTURES.test(element.tagName)) {
+    const isWide = isOutside(element) && element.getBoundingClientRect().width > room + ROUNDING;
+    if (element.matches(PICTURES)) {
       if (isWide) found.pictures.push(part);
       return isWide;
     }
+    if (isWide && isOfData(element)) {
+      found.tables.push(part);
+      search(element.querySelectorAll(PICTURES), room, true);
+      return true;
+    }
     const isCell = /^table-/.test(style.display);
-    const isTable = isWide && isOfData(element);
-    if (isTable) found.tables.push(part);
-    else if (!isCell && readDemand(element) > room + ROUNDING) {
+    const demand = readDemand(element);
+    if (!isCell && demand > room + ROUNDING) {
       found.boxes.push(part);
       return true;
     }
     const gaps = style.display === 'table' ? 2 * sum(style, ['border-spacing']) : 0;
-    const within = room - sum(style, EDGES) - gaps;
+    const most = isWide ? Math.min(room, demand || room) : Math.min(room, element.offsetWidth);
+    const within = most - sum(style, EDGES) - gaps;
     const remedy = findRemedy(element, style, within);
     if (remedy) found.misfits.push([element, remedy]);
-    const changes = isTable || remedy !== undefined;
-    if (search(element, within, isStretched || isCell || changes) || changes) return true;
+    if (search(element.children, within, isStretched || isCell || remedy !== undefined) || remedy)
+      return true;
     if (isStretched || isCell || !(isWide || isOverflowing(element))) return false;
     // Several parts stand beside one another.
     found.boxes.push(part);
     return true;
   };
 
-  search(target, target.clientWidth, false);
+  search(target.children, target.clientWidth, false);
   return found;
 }
