@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { prepareJourney } from './accounts';
 import { control, enterCredentials, getRequests, service, signIn } from './app';
-import { addRecipient, BOB, countKept, getText, press, readKept, write } from './letters';
+import { addRecipient, BOB, countKept, encryptByPassword, getText, press, readKept, write } from './letters';
 import { paste } from './paste';
 import { findMiddle, readTarget, tapAfterPaging } from './touch';
 
@@ -351,11 +351,7 @@ test('a letter is encrypted with a password for its recipient', async () => {
   await addRecipient(page, BOB);
   await page.getByLabel('Subject').fill('The code');
   await write(page, '4711');
-  await press(page, /^Encrypt:/);
-  await page.getByRole('radio', { name: 'Encrypt by password' }).click();
-  await page.getByLabel('Create password').fill('Sunflower 7');
-  await press(page, 'Set encryption');
-  await page.getByRole('button', { name: 'Encrypt: Encrypt by password' }).waitFor();
+  await encryptByPassword(page, 'Sunflower 7');
   await press(page, 'Send');
   await page.getByText('Message sent').waitFor();
   await control('POST', '/time', { addMs: 71_000 });

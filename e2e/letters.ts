@@ -68,3 +68,11 @@ export const readKept = (page: Page) =>
     return letters;
   });
 export const countKept = async (page: Page) => (await readKept(page)).length;
+
+export async function encryptByPassword(page: Page, password: string): Promise<void> {
+  await press(page, /^Encrypt:/);
+  await page.getByRole('radio', { name: 'Encrypt by password' }).click();
+  await page.getByLabel('Create password').fill(password);
+  await press(page, 'Set encryption');
+  await page.getByRole('button', { name: 'Encrypt: Encrypt by password' }).waitFor();
+}

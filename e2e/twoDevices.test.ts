@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
 import { control, countRequests, loseNextAnswer, service, signIn } from './app';
-import { BOB, countIn, findIn, getLetter, getText, press, startLetter } from './letters';
+import { BOB, countIn, encryptByPassword, findIn, getLetter, getText, press, startLetter } from './letters';
 import { tapAfterPaging } from './touch';
 
 const SUBMIT = '/v1/messages/submit';
@@ -72,11 +72,7 @@ test('a photo in the text of a draft from elsewhere is there once, also for its 
   await page.keyboard.press('Control+z');
   await getText(page).locator('img[src^="attachment:"]').waitFor();
 
-  await press(page, /^Encrypt:/);
-  await page.getByRole('radio', { name: 'Encrypt by password' }).click();
-  await page.getByLabel('Create password').fill('Sunflower 7');
-  await press(page, 'Set encryption');
-  await page.getByRole('button', { name: 'Encrypt: Encrypt by password' }).waitFor();
+  await encryptByPassword(page, 'Sunflower 7');
   await press(page, 'Send');
   await page.getByText('Message sent').waitFor();
   await control('POST', '/time', { addMs: 71_000 });

@@ -59,7 +59,7 @@ export function getMimeType(fileName: string, contentType?: string): string {
 }
 
 /** Without parameters, white space and capital letters. */
-export const normalizeMimeType = (mimeType: string | undefined): string =>
+const normalizeMimeType = (mimeType: string | undefined): string =>
   (mimeType ?? '').split(';', 1)[0]!.trim().toLowerCase();
 
 /** Many programs send all files with one of these types. */
